@@ -1,0 +1,61 @@
+# A room is a folder below src with one library. Its headers are included by their path below src, and are
+# found only by rooms that name it under NEEDS, so an include against the order of the rooms doesn't compile.
+
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(nlohmann_json REQUIRED)
+
+# Precompiled headers: the standard library for every room, and nlohmann-json on top for rooms with JSON.
+add_library(pch_std OBJECT ${CMAKE_CURRENT_LIST_DIR}/empty.cpp)
+target_precompile_headers(pch_std PRIVATE ${CMAKE_CURRENT_LIST_DIR}/std.h)
+add_library(pch_json OBJECT ${CMAKE_CURRENT_LIST_DIR}/empty.cpp)
+target_precompile_headers(pch_json PRIVATE ${CMAKE_CURRENT_LIST_DIR}/std.h <nlohmann/json.hpp>)
+
+function(strict target)
+  target_compile_options(${target} PRIVATE -Wall -Wextra -Wshadow=local -Wnon-virtual-dtor -Werror)
+endfunction()
+strict(pch_std)
+strict(pch_json)
+
+# room(NAME [JSON] [NEEDS room...] [USES library...])
+# Builds the room in this folder from all its sources. JSON: its sources include nlohmann/json.hpp.
+# NEEDS: the rooms whose headers it may include. USES: other people's libraries.
+# When the folder has a folder `tests`, its sources become the program NAME-tests, which ctest runs.
+function(room name)
+  cmake_parse_arguments(ROOM "JSON" "" "NEEDS;USES" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  add_library(${name} STATIC ${sources})
+  strict(${name})
+  set(pch pch_std)
+  if(ROOM_JSON)
+    set(pch pch_json)
+  endif()
+  target_precompile_headers(${name} REUSE_FROM ${pch})
+  target_link_libraries(${name} PUBLIC ${ROOM_NEEDS} ${ROOM_USES} Threads::Threads)
+
+  file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
+  set(headers ${CMAKE_BINARY_DIR}/headers/${name})
+  cmake_path(GET path PARENT_PATH parent)
+  file(MAKE_DIRECTORY ${headers}/${parent})
+  file(CREATE_LINK ${CMAKE_CURRENT_SOURCE_DIR} ${headers}/${path} SYMBOLIC)
+  target_include_directories(${name} PUBLIC ${headers})
+
+  file(GLOB tests CONFIGURE_DEPENDS tests/*.cpp)
+  if(tests)
+    add_executable(${name}-tests ${tests})
+    strict(${name}-tests)
+    target_precompile_headers(${name}-tests REUSE_FROM pch_json)
+    target_link_libraries(${name}-tests PRIVATE ${name} testkit)
+    add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endif()
+endfunction()
+
+# program(NAME [NEEDS room...] [USES library...]): a program from the sources in this folder.
+function(program name)
+  cmake_parse_arguments(PROGRAM "" "" "NEEDS;USES" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  add_executable(${name} ${sources})
+  strict(${name})
+  target_precompile_headers(${name} REUSE_FROM pch_json)
+  target_link_libraries(${name} PRIVATE ${PROGRAM_NEEDS} ${PROGRAM_USES})
+endfunction()

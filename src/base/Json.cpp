@@ -1,0 +1,105 @@
+#include "base/Json.h"
+#include "base/Text.h"
+#include <nlohmann/json.hpp>
+
+namespace base {
+
+namespace {
+
+// Numbers without a fraction become whole ones, in the whole tree.
+void makeWhole(Json& value) {
+    if (value.is_number_float()) {
+        double number = value.get<double>();
+        if (std::trunc(number) == number && std::abs(number) < 9007199254740992.0) {
+            value = static_cast<std::int64_t>(number);
+        }
+    } else if (value.is_structured()) {
+        for (auto& each : value) makeWhole(each);
+    }
+}
+
+bool hasFraction(const Json& value) {
+    if (value.is_structured()) return std::any_of(value.begin(), value.end(), hasFraction);
+    return value.is_number_float();
+}
+
+} // namespace
+
+std::optional<Json> parseJson(std::string_view text) {
+    Json value = Json::parse(text, nullptr, false);
+    if (value.is_discarded()) return std::nullopt;
+    return value;
+}
+
+std::string stringify(const Json& value) {
+    if (hasFraction(value)) {
+        Json whole = value;
+        makeWhole(whole);
+        return whole.dump(-1, ' ', false, Json::error_handler_t::replace);
+    }
+    return value.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+const Json& member(const Json& object, std::string_view key) {
+    static const Json none;
+    if (!object.is_object()) return none;
+    auto found = object.find(key);
+    return found == object.end() ? none : *found;
+}
+
+const Json& listOf(const Json& object, std::string_view key) {
+    static const Json empty = Json::array();
+    const Json& found = member(object, key);
+    return found.is_array() ? found : empty;
+}
+
+double number(const Json& value) {
+    switch (value.type()) {
+    case Json::value_t::null: return 0;
+    case Json::value_t::boolean: return value.get<bool>() ? 1 : 0;
+    case Json::value_t::string: return toNumber(value.get_ref<const std::string&>());
+    case Json::value_t::array:
+    case Json::value_t::object: return std::numeric_limits<double>::quiet_NaN();
+    default: return value.get<double>();
+    }
+}
+
+std::optional<int> readInteger(const Json& value) {
+    if (!value.is_number() && !(value.is_string() && !trim(value.get_ref<const std::string&>()).empty())) {
+        return std::nullopt;
+    }
+    double whole = std::trunc(number(value));
+    if (!(std::abs(whole) <= std::numeric_limits<int>::max())) return std::nullopt;
+    return static_cast<int>(whole);
+}
+
+int integer(const Json& value, int otherwise) {
+    if (value.is_boolean()) return value.get<bool>() ? 1 : 0;
+    return readInteger(value).value_or(otherwise);
+}
+
+std::string text(const Json& value) {
+    if (value.is_null()) return "";
+    if (value.is_string()) return value.get<std::string>();
+    if (value.is_number_float()) return numberText(value.get<double>());
+    return stringify(value);
+}
+
+bool flag(const Json& value) {
+    if (value.is_string()) {
+        auto& text = value.get_ref<const std::string&>();
+        return !text.empty() && text != "0" && text != "false";
+    }
+    if (value.is_structured()) return true;
+    double asNumber = number(value);
+    return asNumber != 0 && !std::isnan(asNumber);
+}
+
+double number(const Json& object, std::string_view key) { return number(member(object, key)); }
+int integer(const Json& object, std::string_view key, int otherwise) {
+    return integer(member(object, key), otherwise);
+}
+std::string text(const Json& object, std::string_view key) { return text(member(object, key)); }
+bool flag(const Json& object, std::string_view key) { return flag(member(object, key)); }
+
+} // namespace base

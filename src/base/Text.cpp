@@ -1,0 +1,124 @@
+#include "base/Text.h"
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+
+namespace base {
+
+namespace {
+
+bool startsCharacter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
+int unitsOf(char first) { return static_cast<unsigned char>(first) >= 0xF0 ? 2 : 1; }
+bool isBlank(char letter) { return std::string_view(" \t\n\r\f\v").find(letter) != std::string_view::npos; }
+bool isLetterOrDigit(char letter) {
+    return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
+           (letter >= 'A' && letter <= 'Z');
+}
+
+} // namespace
+
+int length(std::string_view text) {
+    int units = 0;
+    for (char each : text) {
+        if (startsCharacter(each)) units += unitsOf(each);
+    }
+    return units;
+}
+
+std::string part(std::string_view text, int from, int to) {
+    std::string result;
+    int unit = 0;
+    bool inside = false;
+    for (char each : text) {
+        if (startsCharacter(each)) {
+            inside = unit >= from && unit + unitsOf(each) <= to;
+            unit += unitsOf(each);
+        }
+        if (inside) result += each;
+    }
+    return result;
+}
+
+std::string_view trim(std::string_view text) {
+    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+    return text;
+}
+
+std::vector<std::string> split(std::string_view text, std::string_view separator) {
+    std::vector<std::string> pieces;
+    for (size_t end; !separator.empty() && (end = text.find(separator)) != std::string_view::npos;) {
+        pieces.emplace_back(text.substr(0, end));
+        text.remove_prefix(end + separator.size());
+    }
+    pieces.emplace_back(text);
+    return pieces;
+}
+
+std::string join(const std::vector<std::string>& pieces, std::string_view separator) {
+    std::string result;
+    for (auto& piece : pieces) {
+        if (&piece != &pieces.front()) result += separator;
+        result += piece;
+    }
+    return result;
+}
+
+std::string replaceFirst(std::string_view text, std::string_view what, std::string_view with) {
+    std::string result(text);
+    size_t place = what.empty() ? std::string::npos : text.find(what);
+    if (place != std::string::npos) result.replace(place, what.size(), with);
+    return result;
+}
+
+std::string replaceAll(std::string_view text, std::string_view what, std::string_view with) {
+    return join(split(text, what), with);
+}
+
+std::string lower(std::string_view text) {
+    std::string result(text);
+    for (char& each : result) {
+        if (each >= 'A' && each <= 'Z') each = static_cast<char>(each - 'A' + 'a');
+    }
+    return result;
+}
+
+double toNumber(std::string_view text) {
+    text = trim(text);
+    if (text.empty()) return 0;
+    double value = 0;
+    const char* end = text.data() + text.size();
+    std::from_chars_result read{};
+    if (text.starts_with("0x") || text.starts_with("0X")) {
+        std::uint64_t whole = 0;
+        read = std::from_chars(text.data() + 2, end, whole, 16);
+        value = static_cast<double>(whole);
+    } else {
+        if (text.front() == '+') text.remove_prefix(1);
+        // from_chars also takes "inf" and "nan"
+        bool isNumber = !text.empty() && text.find_first_not_of("+-0123456789.eE") == std::string_view::npos;
+        if (!isNumber) return std::numeric_limits<double>::quiet_NaN();
+        read = std::from_chars(text.data(), end, value);
+    }
+    return read.ec == std::errc() && read.ptr == end ? value : std::numeric_limits<double>::quiet_NaN();
+}
+
+std::string numberText(double value) {
+    if (std::isnan(value)) return "NaN";
+    if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
+    if (value == 0) return "0";
+    char buffer[64];
+    bool plain = std::abs(value) >= 1e-6 && std::abs(value) < 1e21;
+    auto format = plain ? std::chars_format::fixed : std::chars_format::scientific;
+    return {buffer, std::to_chars(buffer, buffer + sizeof(buffer), value, format).ptr};
+}
+
+bool isPlainName(std::string_view name) {
+    return !name.empty() && name.front() != '.' && name.back() != '.' &&
+           name.find("..") == std::string_view::npos && std::all_of(name.begin(), name.end(), [](char each) {
+               return isLetterOrDigit(each) || each == '-' || each == '_' || each == '.';
+           });
+}
+
+} // namespace base

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Small work on texts. All are UTF-8; where a length or a place is asked for, it counts UTF-16 units, so that
+// a letter is one and an emoji two.
+namespace base {
+
+int length(std::string_view text);
+// The units from `from` up to `to`, without splitting a character.
+std::string part(std::string_view text, int from, int to);
+
+std::string_view trim(std::string_view text);
+// Always at least one piece; an empty separator gives the text whole.
+std::vector<std::string> split(std::string_view text, std::string_view separator);
+std::string join(const std::vector<std::string>& pieces, std::string_view separator);
+std::string replaceFirst(std::string_view text, std::string_view what, std::string_view with);
+std::string replaceAll(std::string_view text, std::string_view what, std::string_view with);
+// A to Z only.
+std::string lower(std::string_view text);
+
+// As ECMAScript reads and writes numbers: blanks around are ignored, nothing is 0, anything else is NaN.
+double toNumber(std::string_view text);
+std::string numberText(double value);
+
+// Letters, digits, "-", "_" and inner dots: safe as one piece of a path, whoever it comes from.
+bool isPlainName(std::string_view name);
+
+} // namespace base
