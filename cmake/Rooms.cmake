@@ -11,6 +11,16 @@ target_precompile_headers(pch_std PRIVATE ${CMAKE_CURRENT_LIST_DIR}/std.h)
 add_library(pch_json OBJECT ${CMAKE_CURRENT_LIST_DIR}/empty.cpp)
 target_precompile_headers(pch_json PRIVATE ${CMAKE_CURRENT_LIST_DIR}/std.h <nlohmann/json.hpp>)
 
+# outside(NAME MODULE...): a library of other people's by its pkg-config modules. Only their folders and files
+# count: their extra definitions would shut out the precompiled headers.
+function(outside name)
+  pkg_check_modules(${name} REQUIRED ${ARGN})
+  add_library(${name} INTERFACE IMPORTED GLOBAL)
+  target_include_directories(${name} SYSTEM INTERFACE ${${name}_INCLUDE_DIRS})
+  target_link_directories(${name} INTERFACE ${${name}_LIBRARY_DIRS})
+  target_link_libraries(${name} INTERFACE ${${name}_LIBRARIES})
+endfunction()
+
 function(strict target)
   target_compile_options(${target} PRIVATE -Wall -Wextra -Wshadow=local -Wnon-virtual-dtor -Werror)
 endfunction()
@@ -19,7 +29,7 @@ strict(pch_json)
 
 # room(NAME [JSON] [NEEDS room...] [USES library...])
 # Builds the room in this folder from all its sources. JSON: its sources include nlohmann/json.hpp.
-# NEEDS: the rooms whose headers it may include. USES: other people's libraries.
+# NEEDS: the rooms whose headers it may include. USES: other people's libraries, for this room alone.
 # When the folder has a folder `tests`, its sources become the program NAME-tests, which ctest runs.
 function(room name)
   cmake_parse_arguments(ROOM "JSON" "" "NEEDS;USES" ${ARGN})
@@ -31,7 +41,7 @@ function(room name)
     set(pch pch_json)
   endif()
   target_precompile_headers(${name} REUSE_FROM ${pch})
-  target_link_libraries(${name} PUBLIC ${ROOM_NEEDS} ${ROOM_USES} Threads::Threads)
+  target_link_libraries(${name} PUBLIC ${ROOM_NEEDS} Threads::Threads PRIVATE ${ROOM_USES})
 
   file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
   set(headers ${CMAKE_BINARY_DIR}/headers/${name})

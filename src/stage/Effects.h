@@ -1,0 +1,19 @@
+#pragma once
+#include "stage/Geometry.h"
+
+namespace stage {
+
+// What is done to the finished look of a node and all inside it. Sizes are in units.
+struct Effects {
+    Color tint;     // multiplied with every colour
+    float blur = 0; // radius
+    float glow = 0; // radius; 0: none
+    Color glowColor;
+    float glowStrength = 1;
+    float shadow = 0; // blur of the shadow
+    float shadowDown = 0;
+    Color shadowColor{0x02060C, 0}; // with alpha 0 there is none
+    bool operator==(const Effects&) const = default;
+};
+
+} // namespace stage

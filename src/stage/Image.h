@@ -1,0 +1,47 @@
+#pragma once
+#include "base/Ref.h"
+#include "stage/Geometry.h"
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace stage {
+
+// Plain pixels in memory: red, green, blue, alpha, one byte each, colours multiplied with alpha.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> data;
+
+    Pixels() = default;
+    Pixels(int width, int height) : width(width), height(height), data(std::size_t(width) * height * 4) {}
+    std::uint8_t* at(int x, int y) { return &data[(std::size_t(y) * width + x) * 4]; }
+    const std::uint8_t* at(int x, int y) const { return &data[(std::size_t(y) * width + x) * 4]; }
+};
+
+// One texture of the graphics card, with room for many images. What stands on one page is drawn in one go.
+class Page;
+
+// A picture to draw, once or many times: a part of a page. It never changes, and costs one upload.
+class Image : public base::Object {
+public:
+    // `area` is in pixels of the page; `scale` tells how many of them make a unit.
+    Image(base::Ref<Page> page, const Rect& area, float scale);
+    ~Image() override;
+
+    // Small pictures are put together on shared pages; big ones get a page of their own.
+    static base::Ref<Image> of(const Pixels& pixels, float scale = 1);
+    // Reads PNG, JPEG or GIF; null when that can't be shown, or is larger than 16 MiB or 4096 x 4096.
+    static base::Ref<Image> decode(const void* bytes, std::size_t count, float scale = 1);
+    static base::Ref<Image> load(const std::string& path, float scale = 1);
+    // A part of this image, in units from its top left. It shares the page.
+    base::Ref<Image> cut(const Rect& part) const;
+
+    float width() const { return area.width / scale; }
+    float height() const { return area.height / scale; }
+
+    const base::Ref<Page> page;
+    const Rect area;
+    const float scale;
+};
+
+} // namespace stage

@@ -1,0 +1,33 @@
+#pragma once
+#include "stage/Geometry.h"
+#include <cstdint>
+#include <span>
+
+namespace stage {
+
+class Image;
+
+enum class Blend : std::uint8_t { normal, additive, multiply, screen };
+
+struct Vertex {
+    Point place;   // in the object's units
+    Point texture; // in the image: 0, 0 is its top left, 1, 1 its bottom right
+    Color color;
+};
+
+// Takes down what an object shows, in the object's own units. The stage keeps it until the object calls
+// repaint(), so moving, turning or fading an object never paints again.
+class Painter {
+public:
+    virtual ~Painter() = default;
+
+    virtual void image(const Image& image, const Rect& place, Color tint = {}) = 0;
+    virtual void fill(const Rect& place, Color color) = 0;
+    virtual void triangles(const Image& image, std::span<const Vertex> vertices,
+                           std::span<const std::uint16_t> corners, Blend blend = Blend::normal) = 0;
+
+    // Real pixels in a unit: what is rasterised while painting is sharp at this scale.
+    virtual float pixelsPerUnit() const = 0;
+};
+
+} // namespace stage

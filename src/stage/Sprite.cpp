@@ -1,0 +1,118 @@
+#include "stage/Sprite.h"
+#include "base/Text.h"
+#include "stage/Stage.h"
+
+namespace stage {
+
+Sprite::~Sprite() {
+    for (auto& each : children_) each->above_ = nullptr;
+}
+
+void Sprite::add(Node* child) { add(child, count() - (child->above_ == this ? 1 : 0)); }
+
+void Sprite::add(Node* child, int index) {
+    assert(child && child != this);
+    Ref<Node> held = child;
+    if (child->above_ == this) {
+        children_.erase(children_.begin() + indexOf(child));
+    } else {
+        child->removeFromParent();
+        child->above_ = this;
+    }
+    children_.insert(children_.begin() + std::clamp(index, 0, count()), held);
+    if (stage()) {
+        ++stage()->treeRevision_;
+        child->tell(true);
+    }
+}
+
+void Sprite::remove(Node* child) {
+    int index = indexOf(child);
+    if (index < 0) return;
+    Ref<Node> held = child;
+    children_.erase(children_.begin() + index);
+    child->above_ = nullptr;
+    if (stage()) {
+        ++stage()->treeRevision_;
+        child->tell(false);
+    }
+}
+
+void Sprite::removeAll() {
+    while (!children_.empty()) remove(children_.back());
+}
+
+void Sprite::bringToFront(Node* child) {
+    if (indexOf(child) >= 0) add(child);
+}
+
+int Sprite::indexOf(const Node* child) const {
+    auto found = std::find(children_.begin(), children_.end(), child);
+    return found == children_.end() ? -1 : static_cast<int>(found - children_.begin());
+}
+
+bool Sprite::contains(const Node* node) const {
+    while (node && node != this) node = node->parent();
+    return node;
+}
+
+Node* Sprite::child(std::string_view wanted) const {
+    for (auto& each : children_) {
+        if (each->name == wanted) return each;
+    }
+    return nullptr;
+}
+
+Node* Sprite::find(std::string_view path) const {
+    size_t end = path.find('/');
+    std::string_view first = path.substr(0, end);
+    std::vector<const Sprite*> level{this};
+    while (!level.empty()) {
+        std::vector<const Sprite*> next;
+        for (const Sprite* sprite : level) {
+            for (auto& each : sprite->children_) {
+                auto* inner = dynamic_cast<const Sprite*>(each.get());
+                if (each->name == first) {
+                    Node* found = end == path.npos ? each.get()
+                                  : inner          ? inner->find(path.substr(end + 1))
+                                                   : nullptr;
+                    if (found) return found;
+                }
+                if (inner) next.push_back(inner);
+            }
+        }
+        level = std::move(next);
+    }
+    return nullptr;
+}
+
+Node* Sprite::hit(Point point, bool anything) {
+    if (!isOpen(point)) return nullptr;
+    for (auto each = children_.rbegin(); each != children_.rend(); ++each) {
+        Node* child = *each;
+        if (child == mask()) continue;
+        Node* found = child->hit(child->matrix().inverse().apply(point), anything || !childrenTouchable);
+        if (!found) continue;
+        if (anything || childrenTouchable) return found;
+        return touchable ? this : nullptr;
+    }
+    return Node::hit(point, anything);
+}
+
+Rect Sprite::content() const {
+    Rect whole = drawing();
+    for (auto& each : children_) whole = whole.with(each->bounds());
+    return whole;
+}
+
+void Sprite::tell(bool onStage) {
+    Ref<Sprite> held = this;
+    Node::tell(onStage);
+    // Whoever hears of it may change the tree.
+    auto inside = children_;
+    for (auto& each : inside) {
+        if (each->parent() == this && (stage() != nullptr) == onStage) each->tell(onStage);
+    }
+}
+
+} // namespace stage

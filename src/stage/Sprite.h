@@ -1,0 +1,49 @@
+#pragma once
+#include "stage/Node.h"
+#include <span>
+
+namespace stage {
+
+// A node that holds others: they are drawn in their order, the last one on top.
+class Sprite : public Node {
+public:
+    ~Sprite() override;
+
+    bool childrenTouchable = true; // false: what happens to a child happens to this
+
+    // Takes the child from its old parent and puts it on top, or at a place in the order.
+    void add(Node* child);
+    void add(Node* child, int index);
+    // Makes a node, names it and puts it on top: addNew<Picture>("coin", image).
+    template <class T, class... Args> Ref<T> addNew(std::string name, Args&&... args) {
+        Ref<T> child = make<T>(std::forward<Args>(args)...);
+        child->name = std::move(name);
+        add(child);
+        return child;
+    }
+    void remove(Node* child);
+    void removeAll();
+    void bringToFront(Node* child);
+
+    int count() const { return static_cast<int>(children_.size()); }
+    std::span<const Ref<Node>> children() const { return children_; }
+    int indexOf(const Node* child) const;  // -1: not here
+    bool contains(const Node* node) const; // at any depth, itself included
+
+    // The first child of that name, or null.
+    Node* child(std::string_view name) const;
+    // The same at any depth, nearest first; names joined by "/" lead from an ancestor down.
+    Node* find(std::string_view path) const;
+    template <class T> T* find(std::string_view path) const { return dynamic_cast<T*>(find(path)); }
+
+    Node* hit(Point point, bool anything = false) override;
+
+protected:
+    Rect content() const override;
+    void tell(bool onStage) override;
+
+private:
+    std::vector<Ref<Node>> children_;
+};
+
+} // namespace stage
