@@ -2,6 +2,7 @@
 #include "stage/Effects.h"
 #include "stage/Input.h"
 #include "stage/Stage.h"
+#include "stage/Tween.h"
 #include <numbers>
 
 namespace stage {
@@ -22,7 +23,7 @@ float rescaled(float& scale, float wanted, const std::function<float()>& size) {
 } // namespace
 
 Node::Node() = default;
-Node::~Node() = default;
+Node::~Node() { Tween::letGo(this); }
 
 void Node::setWidth(float width) {
     scaleX = rescaled(scaleX, width, [this] { return this->width(); });

@@ -16,6 +16,7 @@ using base::Weak;
 class Painter;
 class Sprite;
 class Stage;
+class Tween;
 struct Effects;
 
 // Anything that can stand on the stage. Its place and look are plain fields; whoever changes them does
@@ -104,6 +105,7 @@ protected:
 private:
     friend class Sprite;
     friend class Stage;
+    friend class Tween;
     struct Cover {
         std::optional<Rect> clip;
         Ref<Node> mask;
@@ -116,6 +118,7 @@ private:
     int revision_ = 0;
     bool staged = false;
     std::unique_ptr<Cover> cover;
+    Tween* tweens = nullptr; // those that move it now
 };
 
 } // namespace stage

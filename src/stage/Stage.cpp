@@ -27,6 +27,7 @@ Stage& Stage::current() {
 }
 
 void Stage::runFrame() {
+    motions.step();
     auto now = ticks;
     for (Tick* each : now) {
         if (std::find(ticks.begin(), ticks.end(), each) != ticks.end()) each->call();

@@ -1,6 +1,8 @@
 #pragma once
 #include "base/Loop.h"
 #include "stage/Input.h"
+#include "stage/Motions.h"
+#include "stage/Speaker.h"
 #include "stage/Sprite.h"
 
 namespace stage {
@@ -40,6 +42,8 @@ public:
     // Each frame runs the tweens, then the ticks, then draws. The window sets `draw`.
     base::Call<> draw;
     void runFrame();
+    Motions motions;
+    Speaker speaker;
 
 private:
     friend class Node;

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 // A test with a loop of its own, whose clock only the test moves.
+using namespace std::chrono_literals;
+
 class LoopTest : public testing::Test {
 protected:
     base::Loop loop;

@@ -1,0 +1,217 @@
+#include "stage/Motion.h"
+#include "stage/Motions.h"
+#include "stage/Stage.h"
+#include "stage/Tween.h"
+#include <limits>
+
+namespace stage {
+
+namespace {
+
+Time now() { return base::Loop::current().now(); }
+
+} // namespace
+
+Motion* Motion::play() {
+    round = -1;
+    over = paused = false;
+    startedAt = now();
+    forget();
+    if (length() == Time(0)) {
+        Ref<Motion> held = this;
+        advance(Time(0));
+    } else {
+        playing = true;
+        Stage::current().motions.add(this);
+    }
+    return this;
+}
+
+void Motion::pause() {
+    if (!playing || paused) return;
+    paused = true;
+    startedAt = now() - startedAt;
+}
+
+void Motion::resume() {
+    if (!paused) return;
+    paused = false;
+    startedAt = now() - startedAt;
+    base::Loop::current().wantFrame();
+}
+
+void Motion::stop() { playing = false; }
+
+void Motion::abandon() {
+    playing = false;
+    over = true;
+}
+
+void Motion::finish() {
+    if (over) return;
+    Ref<Motion> held = this;
+    playing = false;
+    end();
+}
+
+Time Motion::length() const { return how.delay + duration * (how.repeat < 0 ? 1 : how.repeat + 1); }
+
+Motion* Motion::stretch(Time total) {
+    if (length() > Time(0)) scale(static_cast<double>(total.count()) / static_cast<double>(length().count()));
+    return this;
+}
+
+void Motion::scale(double factor) {
+    auto scaled = [factor](Time time) {
+        return Time(std::llround(static_cast<double>(time.count()) * factor));
+    };
+    duration = scaled(duration);
+    how.delay = scaled(how.delay);
+}
+
+void Motion::advance(Time time) {
+    if (over || time < how.delay) return;
+    int rounds = how.repeat < 0 ? std::numeric_limits<int>::max() : how.repeat + 1;
+    Time inside = time - how.delay;
+    auto reached = duration > Time(0) ? inside / duration : rounds;
+    if (reached >= rounds) return end();
+    start();
+    if (over || isVoid()) return;
+    if (round != static_cast<int>(reached)) {
+        round = static_cast<int>(reached);
+        rewind();
+    }
+    moveTo(static_cast<float>((inside % duration).count()) / static_cast<float>(duration.count()));
+    how.onStep();
+}
+
+void Motion::start() {
+    if (round >= 0 || isVoid()) return;
+    round = 0;
+    begin();
+    how.onStart();
+}
+
+void Motion::end() {
+    start();
+    if (over || isVoid()) return;
+    over = true;
+    moveTo(1);
+    how.onStep();
+    how.onEnd();
+}
+
+void Motions::add(Motion* motion) {
+    if (!motion->listed) list.emplace_back(motion);
+    motion->listed = true;
+    base::Loop::current().wantFrame();
+}
+
+void Motions::step() {
+    Time time = now();
+    bool moving = false;
+    // Whatever a callback adds has its first step in the next frame.
+    size_t count = list.size();
+    for (size_t i = 0; i < count; ++i) {
+        Ref<Motion> each = list[i];
+        if (!each->playing || each->paused) continue;
+        each->advance(time - each->startedAt);
+        if (each->over || each->isVoid()) each->playing = false;
+        moving = moving || each->playing;
+    }
+    std::erase_if(list, [](auto& each) { return !(each->listed = each->playing); });
+    if (moving) base::Loop::current().wantFrame();
+}
+
+void Motions::finishUnder(const Sprite* parent) {
+    auto all = list;
+    for (auto& each : all) {
+        if (each->playing && each->moves(parent)) each->finish();
+    }
+}
+
+namespace {
+
+// Leads a number that belongs to no node.
+class Count : public Motion {
+public:
+    Count(float from, float to, Time duration, base::Call<float> change, How how)
+        : Motion(duration, std::move(how)), from(from), to(to), change(std::move(change)) {}
+
+protected:
+    void moveTo(float share) override { change(share >= 1 ? to : from + (to - from) * how.ease(share)); }
+    bool isVoid() const override { return !change; }
+
+private:
+    float from, to;
+    base::Call<float> change;
+};
+
+} // namespace
+
+// Motions that play as one. Time runs evenly in it; only its parts have eases.
+class Group : public Motion {
+public:
+    Group(std::vector<Ref<Motion>> members, bool inSequence, How how) : Motion(Time(0), std::move(how)) {
+        for (auto& each : members) {
+            parts.push_back({inSequence ? duration : Time(0), each});
+            duration = std::max(duration, parts.back().offset + each->length());
+        }
+    }
+
+protected:
+    void forget() override {
+        for (auto& part : parts) {
+            part.motion->forget();
+            part.motion->round = -1;
+            part.motion->over = false;
+        }
+    }
+    void rewind() override { forget(); }
+    void moveTo(float share) override {
+        Time time = share >= 1 ? duration : Time(std::llround(static_cast<double>(duration.count()) * share));
+        for (auto& part : parts) {
+            if (share >= 1 && !part.motion->over) {
+                part.motion->end();
+            } else if (time >= part.offset) {
+                part.motion->advance(time - part.offset);
+            }
+        }
+    }
+    void scale(double factor) override {
+        Motion::scale(factor);
+        for (auto& part : parts) {
+            part.offset = Time(std::llround(static_cast<double>(part.offset.count()) * factor));
+            part.motion->scale(factor);
+        }
+    }
+    bool moves(const Sprite* parent) const override {
+        return std::any_of(parts.begin(), parts.end(),
+                           [&](auto& part) { return part.motion->moves(parent); });
+    }
+
+private:
+    struct Part {
+        Time offset;
+        Ref<Motion> motion;
+    };
+    std::vector<Part> parts;
+};
+
+Ref<Motion> tween(Node* target, Time duration, To to, How how) {
+    return make<Tween>(target, duration, to, std::move(how));
+}
+Ref<Motion> tween(float from, float to, Time duration, base::Call<float> change, How how) {
+    return make<Count>(from, to, duration, std::move(change), std::move(how));
+}
+Ref<Motion> sequence(std::vector<Ref<Motion>> parts, How how) {
+    return make<Group>(std::move(parts), true, std::move(how));
+}
+Ref<Motion> together(std::vector<Ref<Motion>> parts, How how) {
+    return make<Group>(std::move(parts), false, std::move(how));
+}
+
+void stopMotions(Node* target) { Tween::stopAll(target); }
+void finishMotions(Sprite* parent) { Stage::current().motions.finishUnder(parent); }
+
+} // namespace stage

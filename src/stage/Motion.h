@@ -1,0 +1,97 @@
+#pragma once
+#include "base/Loop.h"
+#include "stage/Ease.h"
+#include "stage/Node.h"
+
+// Movements over time.
+//
+//     animate(card, 300ms, {.x = 100, .alpha = 0});
+//     animate(card, 0.5s, {.scaleX = 1, .scaleY = 1},
+//             {.ease = Ease::backOut(), .delay = 200ms, .onEnd = {this, &Hand::landed}});
+//     sequence({tween(coin, 1s, {.y = 0}), tween(coin, 1s, {.y = 50})})->stretch(500ms)->play();
+namespace stage {
+
+using base::Time;
+
+// How a motion goes, beside where to.
+struct How {
+    Ease ease = {};
+    Time delay = 0ms;
+    int repeat = 0; // further rounds from the start, -1: for ever
+    base::Call<> onStart = {};
+    base::Call<> onStep = {};
+    base::Call<> onEnd = {};
+};
+
+// One movement or a group of them. It lives while it plays; hold a Ref to steer it.
+class Motion : public base::Object {
+public:
+    // Starts from the beginning. One without a duration and a delay lands at once.
+    Motion* play();
+    void pause();
+    void resume();
+    // Ends it where it stands, without onEnd.
+    void stop();
+    // Jumps to the end; what would still have been called is called.
+    void finish();
+    // Makes it take this long as a whole, delays included.
+    Motion* stretch(Time total);
+
+    bool isPlaying() const { return playing; }
+    // With delays and rounds; a motion that repeats for ever counts one.
+    Time length() const;
+
+protected:
+    Motion(Time duration, How how) : duration(std::max(duration, Time(0))), how(std::move(how)) {}
+
+    virtual void begin() {}               // the first round starts: take down where things stand
+    virtual void rewind() {}              // a further round starts
+    virtual void forget() {}              // it will begin anew
+    virtual void moveTo(float share) = 0; // 0 to 1 of a round, before easing
+    virtual void scale(double factor);
+    virtual bool moves(const Sprite*) const { return false; }
+    virtual bool isVoid() const { return false; } // nothing left to move
+
+    // Ends it for good where it stands, also within a group.
+    void abandon();
+
+    Time duration;
+    How how;
+
+private:
+    friend class Motions;
+    friend class Group;
+    void advance(Time time); // since its start
+    void start();
+    void end();
+
+    int round = -1;
+    bool playing = false, paused = false, over = false;
+    bool listed = false;
+    Time startedAt{0}; // while paused: the time that had passed
+};
+
+// Where to: what is not named stays. `through` bends the way of x and y through further points.
+struct To {
+    std::optional<float> x = {}, y = {}, scaleX = {}, scaleY = {}, rotation = {}, alpha = {}, width = {},
+                         height = {};
+    std::vector<Point> through = {};
+};
+
+// Makes a motion that stands still, for a group or for later; animate() starts it.
+Ref<Motion> tween(Node* target, Time duration, To to, How how = {});
+// Leads any number to `change`.
+Ref<Motion> tween(float from, float to, Time duration, base::Call<float> change, How how = {});
+Ref<Motion> sequence(std::vector<Ref<Motion>> parts, How how = {});
+Ref<Motion> together(std::vector<Ref<Motion>> parts, How how = {});
+
+inline Ref<Motion> animate(Node* target, Time duration, To to, How how = {}) {
+    return tween(target, duration, std::move(to), std::move(how))->play();
+}
+
+// Ends what moves this node, where it stands.
+void stopMotions(Node* target);
+// Finishes at once all that moves something inside.
+void finishMotions(Sprite* parent);
+
+} // namespace stage
