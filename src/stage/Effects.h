@@ -14,6 +14,13 @@ struct Effects {
     float shadowDown = 0;
     Color shadowColor{0x02060C, 0}; // with alpha 0 there is none
     bool operator==(const Effects&) const = default;
+
+    // A tint alone is drawn on the way.
+    bool needLayer() const { return blur > 0 || glow > 0 || shadowColor.alpha > 0; }
+    // How far they go beyond the node.
+    float reach() const {
+        return needLayer() ? std::max({blur, glow, shadow + std::abs(shadowDown)}) * 1.5f + 2 : 0;
+    }
 };
 
 } // namespace stage

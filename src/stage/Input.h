@@ -11,6 +11,7 @@ struct Pointer {
         "releaseOutside";                              // on the pressed node, released elsewhere
     static constexpr std::string_view click = "click"; // pressed and released on the same node
     static constexpr std::string_view move = "move";
+    static constexpr std::string_view wheel = "wheel";
     static constexpr std::string_view over = "over";   // came onto the node, or onto one inside; bubbles
     static constexpr std::string_view out = "out";     // went off it; bubbles
     static constexpr std::string_view enter = "enter"; // came onto the node as a whole; doesn't bubble
@@ -38,7 +39,8 @@ class PointerEvent : public Event {
 public:
     PointerEvent(std::string_view type, Point place, bool bubbles = true)
         : Event(type, bubbles), place(place) {}
-    Point place; // in units of the stage
+    Point place;     // in units of the stage
+    float wheel = 0; // notches, up is positive
 };
 
 // Keys bear the names that stand on them: "Escape" (the back key), "Return", "Backspace", "Left", "A".

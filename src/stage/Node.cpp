@@ -87,7 +87,19 @@ Node::Cover& Node::needCover() {
 }
 
 void Node::setClip(std::optional<Rect> area) { needCover().clip = area; }
-void Node::setMask(Node* shape) { needCover().mask = shape; }
+void Node::setMask(Node* shape) {
+    Ref<Node>& kept = needCover().mask;
+    if (kept) kept->masking = false;
+    kept = shape;
+    if (kept) kept->masking = true;
+    if (staged) ++stage()->treeRevision_;
+}
+
+Matrix Node::maskMatrix() const {
+    const Node* shape = mask();
+    return shape->above_ ? matrixToStage().inverse() * shape->matrixToStage() : shape->matrix();
+}
+
 void Node::setEffects(std::optional<Effects> effects) {
     needCover().effects = effects ? std::make_unique<Effects>(*effects) : nullptr;
 }
@@ -103,7 +115,7 @@ void Node::repaint() { ++revision_; }
 
 bool Node::isOpen(Point point) const {
     if (!visible || (clip() && !clip()->contains(point))) return false;
-    return !mask() || mask()->hit(mask()->fromStage(toStage(point)), true);
+    return !mask() || mask()->hit(maskMatrix().inverse().apply(point), true);
 }
 
 Node* Node::hit(Point point, bool anything) {

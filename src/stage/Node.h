@@ -69,15 +69,19 @@ public:
     void startDrag(std::optional<Rect> limits = {});
     void stopDrag();
 
-    // Shows only what lies inside `area` (own units), or inside what `shape` draws. Null or nothing ends it.
+    // Shows only what lies inside `area` (own units), or inside what `shape` draws; that isn't drawn itself.
+    // A shape without a parent stands in this node's own units. Null or nothing ends it.
     void setClip(std::optional<Rect> area);
     void setMask(Node* shape);
     // Tint, glow, blur or shadow (Effects.h); they are computed once and kept while the inside stays as it
     // is.
     void setEffects(std::optional<Effects> effects);
+    bool isCovered() const { return cover != nullptr; }
     const std::optional<Rect>& clip() const;
     Node* mask() const;
     const Effects* effects() const;
+    bool isMasking() const { return masking; }
+    Matrix maskMatrix() const; // from the mask's units to own ones
 
     // What it shows itself, without its children. Called when it is first drawn and after repaint().
     virtual void paint(Painter&) const {}
@@ -88,12 +92,12 @@ public:
     // one that is drawn there, whether or not it takes the pointer.
     virtual Node* hit(Point point, bool anything = false);
     // Whether it draws something itself at that point, be it fully transparent.
-    virtual bool covers(Point point) const { return drawing().contains(point); }
+    virtual bool covers(Point point) const { return box().contains(point); }
 
 protected:
     // The box of what paint() shows, in own units; known at once, drawn or not.
-    virtual Rect drawing() const { return {}; }
-    virtual Rect content() const { return drawing(); }
+    virtual Rect box() const { return {}; }
+    virtual Rect content() const { return box(); }
     // Called once, at once, when the object reaches or leaves the stage; raises Tree::added or Tree::removed
     // too.
     virtual void reached() {}
@@ -117,6 +121,7 @@ private:
     Sprite* above_ = nullptr;
     int revision_ = 0;
     bool staged = false;
+    bool masking = false; // it serves another node as its mask
     std::unique_ptr<Cover> cover;
     Tween* tweens = nullptr; // those that move it now
 };

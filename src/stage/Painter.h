@@ -15,14 +15,16 @@ struct Vertex {
     Color color;
 };
 
-// Takes down what an object shows, in the object's own units. The stage keeps it until the object calls
-// repaint(), so moving, turning or fading an object never paints again.
+// Takes down what an object shows, in the object's own units. That is kept until the object calls repaint()
+// or the tree changes, so moving, turning or fading an object paints nothing anew. What is dear to make, such
+// as a picture of a text, the object keeps itself.
 class Painter {
 public:
     virtual ~Painter() = default;
 
     virtual void image(const Image& image, const Rect& place, Color tint = {}) = 0;
     virtual void fill(const Rect& place, Color color) = 0;
+    // Three corners a triangle.
     virtual void triangles(const Image& image, std::span<const Vertex> vertices,
                            std::span<const std::uint16_t> corners, Blend blend = Blend::normal) = 0;
 

@@ -4,6 +4,24 @@
 
 namespace stage {
 
+Sprite::Sprite() = default;
+
+Drawing& Sprite::drawing() {
+    if (!drawing_) {
+        drawing_ = std::make_unique<Drawing>();
+        drawing_->onChange = [this] { repaint(); };
+    }
+    return *drawing_;
+}
+
+void Sprite::paint(Painter& painter) const {
+    if (drawing_) drawing_->paint(painter);
+}
+
+bool Sprite::covers(Point point) const { return drawing_ ? drawing_->covers(point) : box().contains(point); }
+
+Rect Sprite::box() const { return drawing_ ? drawing_->box() : Rect(); }
+
 Sprite::~Sprite() {
     for (auto& each : children_) each->above_ = nullptr;
 }
@@ -90,7 +108,7 @@ Node* Sprite::hit(Point point, bool anything) {
     if (!isOpen(point)) return nullptr;
     for (auto each = children_.rbegin(); each != children_.rend(); ++each) {
         Node* child = *each;
-        if (child == mask()) continue;
+        if (child->isMasking()) continue;
         Node* found = child->hit(child->matrix().inverse().apply(point), anything || !childrenTouchable);
         if (!found) continue;
         if (anything || childrenTouchable) return found;
@@ -100,7 +118,7 @@ Node* Sprite::hit(Point point, bool anything) {
 }
 
 Rect Sprite::content() const {
-    Rect whole = drawing();
+    Rect whole = box();
     for (auto& each : children_) whole = whole.with(each->bounds());
     return whole;
 }

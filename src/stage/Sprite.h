@@ -1,13 +1,20 @@
 #pragma once
+#include "stage/Drawing.h"
 #include "stage/Node.h"
 #include <span>
 
 namespace stage {
 
-// A node that holds others: they are drawn in their order, the last one on top.
+// A node that holds others: they are drawn in their order, the last one on top. It can also draw shapes of
+// its own, below them all.
 class Sprite : public Node {
 public:
+    Sprite();
     ~Sprite() override;
+
+    Drawing& drawing();
+    void paint(Painter& painter) const override;
+    bool covers(Point point) const override;
 
     bool childrenTouchable = true; // false: what happens to a child happens to this
 
@@ -39,11 +46,16 @@ public:
     Node* hit(Point point, bool anything = false) override;
 
 protected:
+    Rect box() const override;
     Rect content() const override;
     void tell(bool onStage) override;
 
 private:
     std::vector<Ref<Node>> children_;
+    std::unique_ptr<Drawing> drawing_;
 };
+
+// A sprite used for what it draws.
+using Shape = Sprite;
 
 } // namespace stage

@@ -115,6 +115,12 @@ void Stage::releasePointer(Point place) {
     if (start && start == end && start->stage()) raisePointer(start, Pointer::click);
 }
 
+void Stage::turnWheel(float notches) {
+    PointerEvent event(Pointer::wheel, pointer);
+    event.wheel = notches;
+    (over ? over.get() : this)->raise(event);
+}
+
 void Stage::losePointer() { movePointer({-1000, -1000}); }
 
 void Stage::raiseKey(std::string_view type, const std::string& key) {

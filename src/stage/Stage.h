@@ -26,6 +26,8 @@ public:
     void losePointer();
     Point pointerPlace() const { return pointer; }
     bool isPressed() const { return pressed; }
+    // Notches, up is positive; raised as Pointer::wheel on what lies under the pointer.
+    void turnWheel(float notches);
     // What lies under it, or null.
     Node* under() const { return over; }
 
@@ -35,9 +37,14 @@ public:
     void typeText(const std::string& text);
     void setFocus(Node* node);
     Node* focus() const { return focused; }
+    bool wantsText = false; // whether the system should offer its keyboard and input methods
 
     // Grows with every change of the tree: whoever keeps a list of it makes it anew then.
     int treeRevision() const { return treeRevision_; }
+
+    // Fills the whole window behind everything, also where the window is wider or higher than the stage: a
+    // node of the stage's size.
+    Ref<Node> backdrop;
 
     // Each frame runs the tweens, then the ticks, then draws. The window sets `draw`.
     base::Call<> draw;

@@ -19,7 +19,7 @@ public:
     static std::string nameOf(Event& event) { return static_cast<Node*>(event.target.get())->name; }
 
 protected:
-    Rect drawing() const override { return size; }
+    Rect box() const override { return size; }
 };
 
 class TreeTest : public LoopTest {

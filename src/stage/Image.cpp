@@ -1,0 +1,140 @@
+#include "stage/Image.h"
+#include "base/Log.h"
+#include "stage/Page.h"
+#include "stage/Shelves.h"
+#include <SDL_image.h>
+#include <fstream>
+#include <sstream>
+
+namespace stage {
+
+namespace {
+
+constexpr std::size_t largestFile = 16 << 20;
+constexpr int largestSide = 4096;
+constexpr int border = 1; // transparent, so that neighbours don't shine through
+
+// A picture's size is in its head: ask before decoding millions of pixels.
+bool isTooLarge(const std::uint8_t* bytes, std::size_t count) {
+    if (count > largestFile) return true;
+    if (count > 24 && std::memcmp(bytes, "\x89PNG", 4) == 0) {
+        auto read = [&](int at) {
+            return bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
+        };
+        return read(16) < 0 || read(20) < 0 || read(16) > largestSide || read(20) > largestSide;
+    }
+    if (count > 10 && std::memcmp(bytes, "GIF8", 4) == 0) {
+        return (bytes[6] | bytes[7] << 8) > largestSide || (bytes[8] | bytes[9] << 8) > largestSide;
+    }
+    return false;
+}
+
+Pixels convert(SDL_Surface* surface) {
+    Pixels pixels(surface->w, surface->h);
+    SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                      SDL_PIXELFORMAT_ABGR8888, pixels.data.data(), surface->w * 4);
+    for (std::size_t i = 0; i < pixels.data.size(); i += 4) {
+        unsigned alpha = pixels.data[i + 3];
+        if (alpha == 255) continue;
+        for (int part = 0; part < 3; ++part) {
+            pixels.data[i + part] = static_cast<std::uint8_t>((pixels.data[i + part] * alpha + 127) / 255);
+        }
+    }
+    return pixels;
+}
+
+} // namespace
+
+Pixels Pixels::decode(const void* bytes, std::size_t count) {
+    if (isTooLarge(static_cast<const std::uint8_t*>(bytes), count)) return {};
+    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
+    if (!read) return {};
+    // Pictures with a palette or a colour key become plain ones first.
+    SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ABGR8888, 0);
+    SDL_FreeSurface(read);
+    if (!plain) return {};
+    bool fits = plain->w <= largestSide && plain->h <= largestSide;
+    Pixels pixels = fits ? convert(plain) : Pixels();
+    SDL_FreeSurface(plain);
+    return pixels;
+}
+
+Pixels Pixels::load(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::ostringstream bytes;
+    if (file) bytes << file.rdbuf();
+    std::string read = std::move(bytes).str();
+    return decode(read.data(), read.size());
+}
+
+bool Pixels::savePng(const std::string& path) const {
+    Pixels plain = *this;
+    for (std::size_t i = 0; i < plain.data.size(); i += 4) {
+        unsigned alpha = plain.data[i + 3];
+        for (int part = 0; alpha && alpha < 255 && part < 3; ++part) {
+            plain.data[i + part] =
+                static_cast<std::uint8_t>(std::min(255u, plain.data[i + part] * 255 / alpha));
+        }
+    }
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(plain.data.data(), width, height, 32, width * 4,
+                                                              SDL_PIXELFORMAT_ABGR8888);
+    bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
+    SDL_FreeSurface(surface);
+    return saved;
+}
+
+Image::Image(base::Ref<Page> page, const Rect& area, float scale)
+    : page(std::move(page)), area(area), scale(scale) {}
+
+Image::~Image() {
+    if (!onShelf) return;
+    int x = static_cast<int>(area.x) - border, y = static_cast<int>(area.y) - border;
+    int width = static_cast<int>(area.width) + 2 * border;
+    page->drop(x, y, width);
+    Shelves::shared().give(page, x, y, width);
+}
+
+base::Ref<Image> Image::of(Pixels pixels, float scale) {
+    if (pixels.isEmpty()) return nullptr;
+    int width = pixels.width, height = pixels.height;
+    Rect area{0, 0, static_cast<float>(width), static_cast<float>(height)};
+    if (width > Shelves::largest || height > Shelves::largest) {
+        auto page = base::make<Page>(width, height);
+        page->write(std::move(pixels));
+        return base::make<Image>(page, area, scale);
+    }
+    Pixels bordered(width + 2 * border, height + 2 * border);
+    for (int y = 0; y < height; ++y) std::memcpy(bordered.at(border, y + border), pixels.at(0, y), width * 4);
+    auto place = Shelves::shared().take(bordered.width, bordered.height);
+    place.page->write(std::move(bordered), place.x, place.y);
+    area.x = static_cast<float>(place.x + border);
+    area.y = static_cast<float>(place.y + border);
+    auto image = base::make<Image>(place.page, area, scale);
+    image->onShelf = true;
+    return image;
+}
+
+base::Ref<Image> Image::load(const std::string& path, float scale) {
+    auto image = of(Pixels::load(path), scale);
+    if (!image) base::logOnce("no picture " + path);
+    return image;
+}
+
+base::Ref<Image> Image::cut(const Rect& part) const {
+    Rect pixels{area.x + part.x * scale, area.y + part.y * scale, part.width * scale, part.height * scale};
+    auto image = base::make<Image>(page, pixels.within(area), scale);
+    image->whole = this;
+    return image;
+}
+
+Image& Image::white() {
+    static base::Ref<Image> image = [] {
+        Pixels pixels(8, 8);
+        std::fill(pixels.data.begin(), pixels.data.end(), 255);
+        auto all = of(std::move(pixels));
+        return all->cut({3, 3, 2, 2});
+    }();
+    return *image;
+}
+
+} // namespace stage

@@ -1,0 +1,37 @@
+#pragma once
+#include "stage/Effects.h"
+#include "stage/Scene.h"
+
+namespace stage {
+
+// A part of the scene drawn by itself, then masked, blurred or lit, and kept until it would look different.
+class Layer {
+public:
+    static constexpr float largest = 2048;
+
+    ~Layer();
+
+    // Takes what is to be drawn; true when that is new.
+    bool update(Batches content, Batches shape, bool masked, int width, int height, const Effects* effects,
+                float detail);
+    void draw(SDL_Renderer* renderer);
+    SDL_Texture* texture(SDL_Renderer* renderer);
+    int version() const { return version_; }
+
+private:
+    SDL_Texture* target(SDL_Renderer* renderer, const Batches& batches) const;
+
+    Batches content, shape;
+    bool masked = false;
+    int width = 0, height = 0;
+    float detail = 1;
+    Effects effects;
+    int version_ = 0;
+    SDL_Texture* drawn = nullptr;
+    Ref<Page> finished; // with effects
+};
+
+// Blur, glow and shadow of finished pixels; `detail` is pixels a unit.
+void applyEffects(Pixels& pixels, const Effects& effects, float detail);
+
+} // namespace stage

@@ -1,0 +1,38 @@
+#pragma once
+#include "stage/Image.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+namespace stage {
+
+// The pixels are kept here only until they are on the graphics card.
+class Page : public base::Object {
+public:
+    Page(int width, int height) : width(width), height(height) {}
+    ~Page() override;
+
+    const int width, height;
+
+    void write(Pixels pixels, int x = 0, int y = 0) { waiting.push_back({std::move(pixels), x, y}); }
+    // Forgets what still waits to be written at that place.
+    void drop(int x, int y, int width);
+    // The texture with everything written so far.
+    SDL_Texture* texture(SDL_Renderer* renderer);
+    bool isFresh() const { return waiting.empty(); }
+
+    // Textures end with their renderer: takes the pixels of all pages back into memory, for the next one.
+    static void takeBack(SDL_Renderer* renderer);
+    // Pixels sent to the card so far, for tests.
+    static std::int64_t uploaded;
+
+private:
+    struct Writing {
+        Pixels pixels;
+        int x, y;
+    };
+    std::vector<Writing> waiting;
+    SDL_Texture* made = nullptr;
+};
+
+} // namespace stage

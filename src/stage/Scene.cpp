@@ -1,0 +1,428 @@
+#include "stage/Scene.h"
+#include "stage/Effects.h"
+#include "stage/Layer.h"
+#include "stage/Page.h"
+#include <numbers>
+
+namespace stage {
+
+namespace {
+
+SDL_BlendMode modeOf(Blend blend) {
+    auto compose = [](SDL_BlendFactor source, SDL_BlendFactor target) {
+        return SDL_ComposeCustomBlendMode(source, target, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                          SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    };
+    static const SDL_BlendMode modes[] = {
+        compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA),
+        compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE),
+        compose(SDL_BLENDFACTOR_DST_COLOR, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA),
+        compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_COLOR),
+    };
+    return modes[static_cast<int>(blend)];
+}
+
+// The corners of any number of quads: two triangles each.
+const int* cornersOf(int quads) {
+    static std::vector<int> all;
+    for (int next = static_cast<int>(all.size()) / 6; next < quads; ++next) {
+        for (int corner : {0, 1, 2, 0, 2, 3}) all.push_back(next * 4 + corner);
+    }
+    return all.data();
+}
+
+std::uint8_t toByte(float part) {
+    return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+SDL_Color solid(Color color) {
+    auto part = [&](int shift) {
+        return toByte(static_cast<float>(color.rgb >> shift & 255) / 255 * color.alpha);
+    };
+    return {part(16), part(8), part(0), toByte(color.alpha)};
+}
+
+SDL_Rect within(const SDL_Rect& a, const SDL_Rect& b) {
+    SDL_Rect both{0, 0, 0, 0};
+    SDL_IntersectRect(&a, &b, &both);
+    return both;
+}
+
+SDL_Rect pixelsOf(const Rect& area) {
+    int left = static_cast<int>(std::floor(area.x + 0.5f)), top = static_cast<int>(std::floor(area.y + 0.5f));
+    return {left, top, static_cast<int>(std::floor(area.right() + 0.5f)) - left,
+            static_cast<int>(std::floor(area.bottom() + 0.5f)) - top};
+}
+
+} // namespace
+
+bool Batches::Run::operator==(const Run& other) const {
+    return page == other.page && layer == other.layer && version == other.version && blend == other.blend &&
+           SDL_RectEquals(&clip, &other.clip) && first == other.first && count == other.count;
+}
+
+bool Batches::operator==(const Batches& other) const {
+    return runs == other.runs && vertices.size() == other.vertices.size() &&
+           std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(SDL_Vertex)) == 0;
+}
+
+void Batches::send(SDL_Renderer* renderer) const {
+    for (auto& run : runs) {
+        SDL_Texture* texture = run.page ? run.page->texture(renderer) : run.layer->texture(renderer);
+        if (!texture) continue;
+        SDL_RenderSetClipRect(renderer, &run.clip);
+        SDL_SetTextureBlendMode(texture, modeOf(run.blend));
+        SDL_RenderGeometry(renderer, texture, &vertices[std::size_t(run.first) * 4], run.count * 4,
+                           cornersOf(run.count), run.count * 6);
+    }
+    SDL_RenderSetClipRect(renderer, nullptr);
+}
+
+// Turns what a node paints into quads.
+class Scene::Recorder : public Painter {
+public:
+    explicit Recorder(Scene& scene) : scene(scene) {}
+
+    void image(const Image& image, const Rect& place, Color tint) override {
+        float left = image.area.x / static_cast<float>(image.page->width);
+        float top = image.area.y / static_cast<float>(image.page->height);
+        float right = image.area.right() / static_cast<float>(image.page->width);
+        float bottom = image.area.bottom() / static_cast<float>(image.page->height);
+        Quad& quad = add(image, place, tint);
+        quad.sharp = std::abs(place.width * scene.scale - image.area.width) < 0.01f &&
+                     std::abs(place.height * scene.scale - image.area.height) < 0.01f;
+        quad.texture[0] = {left, top};
+        quad.texture[1] = {right, top};
+        quad.texture[2] = {right, bottom};
+        quad.texture[3] = {left, bottom};
+    }
+
+    void fill(const Rect& place, Color color) override {
+        const Image& white = Image::white();
+        Quad& quad = add(white, place, color);
+        Point middle{(white.area.x + white.area.width / 2) / static_cast<float>(white.page->width),
+                     (white.area.y + white.area.height / 2) / static_cast<float>(white.page->height)};
+        for (Point& each : quad.texture) each = middle;
+    }
+
+    void triangles(const Image& image, std::span<const Vertex> vertices,
+                   std::span<const std::uint16_t> corners, Blend blend) override {
+        auto place = [&](Point part) {
+            return Point{(image.area.x + part.x * image.area.width) / static_cast<float>(image.page->width),
+                         (image.area.y + part.y * image.area.height) /
+                             static_cast<float>(image.page->height)};
+        };
+        for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+            Quad& quad = add(image, {}, {});
+            quad.blend = blend;
+            quad.straight = false;
+            for (int corner = 0; corner < 4; ++corner) {
+                const Vertex& vertex = vertices[corners[i + std::min(corner, 2)]];
+                quad.corners[corner] = vertex.place;
+                quad.texture[corner] = place(vertex.texture);
+                quad.colors[corner] = solid(vertex.color);
+            }
+        }
+    }
+
+    float pixelsPerUnit() const override { return scene.scale; }
+
+private:
+    Quad& add(const Image& image, const Rect& place, Color color) {
+        Page* page = image.page;
+        if (std::find(scene.pages.rbegin(), scene.pages.rend(), page) == scene.pages.rend()) {
+            scene.pages.emplace_back(page);
+        }
+        Quad& quad = scene.quads.emplace_back();
+        quad.corners[0] = {place.x, place.y};
+        quad.corners[1] = {place.right(), place.y};
+        quad.corners[2] = {place.right(), place.bottom()};
+        quad.corners[3] = {place.x, place.bottom()};
+        std::fill(std::begin(quad.colors), std::end(quad.colors), solid(color));
+        quad.page = page;
+        quad.blend = Blend::normal;
+        quad.straight = true;
+        quad.sharp = false;
+        return quad;
+    }
+
+    Scene& scene;
+};
+
+Scene::Scene(SDL_Renderer* renderer) : renderer(renderer) {}
+Scene::~Scene() = default;
+
+void Scene::list(Stage& stage) {
+    items.clear();
+    quads.clear();
+    pages.clear();
+    masks.clear();
+    waste = 0;
+    if (backdrop) list(backdrop, -1);
+    stageItem = static_cast<int>(items.size());
+    list(&stage, -1);
+    listEnd = static_cast<int>(items.size());
+    // A mask is gathered apart from the tree; one without a parent isn't in the list yet.
+    for (int i = 0; i < static_cast<int>(items.size()); ++i) {
+        Node* mask = items[i].node->mask();
+        if (!mask) continue;
+        auto found = std::find_if(items.begin(), items.end(), [&](auto& each) { return each.node == mask; });
+        masks[mask] = static_cast<int>(found - items.begin());
+        if (found == items.end()) list(mask, -1);
+    }
+    worlds.resize(items.size());
+    std::erase_if(layers, [&](auto& each) {
+        return std::none_of(items.begin(), items.end(), [&](auto& item) { return item.node == each.first; });
+    });
+    listed = stage.treeRevision();
+}
+
+void Scene::list(Node* node, int parent) {
+    int index = static_cast<int>(items.size());
+    items.push_back({node, parent, 0, 0, 0, 0, 0, 1, 0});
+    record(items.back());
+    if (auto* sprite = dynamic_cast<Sprite*>(node)) {
+        for (auto& each : sprite->children()) list(each, index);
+    }
+    items[index].end = static_cast<int>(items.size());
+}
+
+void Scene::record(Item& item) {
+    waste += item.quadCount;
+    item.revision = item.node->revision();
+    item.firstQuad = static_cast<int>(quads.size());
+    Recorder recorder(*this);
+    item.node->paint(recorder);
+    item.quadCount = static_cast<int>(quads.size()) - item.firstQuad;
+}
+
+Scene::World Scene::enter(Item& item, const World& outside) const {
+    const Node& node = *item.node;
+    World world = outside;
+    Matrix own{node.scaleX, 0, 0, node.scaleY, node.x, node.y};
+    if (node.rotation != 0) {
+        if (node.rotation != item.rotation) {
+            float angle = node.rotation * std::numbers::pi_v<float> / 180;
+            item.rotation = node.rotation;
+            item.cosine = std::cos(angle);
+            item.sine = std::sin(angle);
+        }
+        own = {item.cosine * node.scaleX,
+               item.sine * node.scaleX,
+               -item.sine * node.scaleY,
+               item.cosine * node.scaleY,
+               node.x,
+               node.y};
+    }
+    world.matrix = outside.matrix * own;
+    if (node.alpha < 1) {
+        world.alpha *= node.alpha;
+        world.plain = false;
+    }
+    return world;
+}
+
+void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rect clip) {
+    struct Outer {
+        int end;
+        SDL_Rect clip;
+    };
+    std::vector<Outer> outer;
+    const World root{};
+    for (int i = first; i < end;) {
+        while (!outer.empty() && i >= outer.back().end) {
+            clip = outer.back().clip;
+            outer.pop_back();
+        }
+        Item& item = items[i];
+        Node& node = *item.node;
+        bool given = start && i == first;
+        if (!given &&
+            (!node.visible || node.alpha <= 0 || node.scaleX == 0 || node.scaleY == 0 || node.isMasking())) {
+            i = item.end;
+            continue;
+        }
+        if (node.revision() != item.revision) record(item);
+        World& world = worlds[i];
+        world = given ? *start : enter(item, item.parent < 0 ? root : worlds[item.parent]);
+        if (node.isCovered()) {
+            const Effects* effects = node.effects();
+            if (effects && effects->tint != Color{}) {
+                for (int part = 0; part < 3; ++part) {
+                    world.tint[part] *= static_cast<float>(effects->tint.rgb >> (16 - part * 8) & 255) / 255;
+                }
+                world.alpha *= effects->tint.alpha;
+                world.plain = false;
+            }
+            if (!given && (node.mask() || (effects && effects->needLayer()))) {
+                gatherLayer(i, World(world), out, clip);
+                i = items[i].end;
+                continue;
+            }
+            if (node.clip()) {
+                SDL_Rect inner = within(clip, pixelsOf(world.matrix.apply(*node.clip())));
+                if (SDL_RectEmpty(&inner)) {
+                    i = item.end;
+                    continue;
+                }
+                outer.push_back({item.end, clip});
+                clip = inner;
+            }
+        }
+        emit(item, world, out, clip);
+        ++i;
+    }
+}
+
+void Scene::emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip) {
+    const Matrix& m = world.matrix;
+    bool upright = m.b == 0 && m.c == 0;
+    for (int i = item.firstQuad; i < item.firstQuad + item.quadCount; ++i) {
+        const Quad& quad = quads[i];
+        SDL_FPoint places[4];
+        if (upright && quad.straight) {
+            float left = m.a * quad.corners[0].x + m.tx, top = m.d * quad.corners[0].y + m.ty;
+            float right = m.a * quad.corners[2].x + m.tx, bottom = m.d * quad.corners[2].y + m.ty;
+            if (quad.sharp && m.a == scale && m.d == scale) {
+                // Pixel on pixel: half a pixel aside would blur a text.
+                float x = std::floor(left + 0.5f), y = std::floor(top + 0.5f);
+                right = x + std::floor(right - left + 0.5f);
+                bottom = y + std::floor(bottom - top + 0.5f);
+                left = x;
+                top = y;
+            }
+            places[0] = {left, top};
+            places[1] = {right, top};
+            places[2] = {right, bottom};
+            places[3] = {left, bottom};
+        } else {
+            for (int corner = 0; corner < 4; ++corner) {
+                Point place = m.apply(quad.corners[corner]);
+                places[corner] = {place.x, place.y};
+            }
+        }
+        auto [least, most] = std::minmax({places[0].x, places[1].x, places[2].x, places[3].x});
+        auto [top, bottom] = std::minmax({places[0].y, places[1].y, places[2].y, places[3].y});
+        if (least >= static_cast<float>(clip.x + clip.w) || most <= static_cast<float>(clip.x) ||
+            top >= static_cast<float>(clip.y + clip.h) || bottom <= static_cast<float>(clip.y)) {
+            continue;
+        }
+
+        auto seen = [&](SDL_Color color) {
+            if (world.plain) return color;
+            auto faded = [&](std::uint8_t part, float tint) {
+                return static_cast<std::uint8_t>(static_cast<float>(part) * world.alpha * tint + 0.5f);
+            };
+            return SDL_Color{faded(color.r, world.tint[0]), faded(color.g, world.tint[1]),
+                             faded(color.b, world.tint[2]), faded(color.a, 1)};
+        };
+        int number = static_cast<int>(out.vertices.size() / 4);
+        if (out.runs.empty() || out.runs.back().page != quad.page || out.runs.back().blend != quad.blend ||
+            !SDL_RectEquals(&out.runs.back().clip, &clip)) {
+            out.runs.push_back({quad.page, nullptr, 0, quad.blend, clip, number, 0});
+        }
+        ++out.runs.back().count;
+        out.vertices.resize(out.vertices.size() + 4);
+        SDL_Vertex* vertex = &out.vertices[out.vertices.size() - 4];
+        for (int corner = 0; corner < 4; ++corner, ++vertex) {
+            *vertex = {
+                places[corner], seen(quad.colors[corner]), {quad.texture[corner].x, quad.texture[corner].y}};
+        }
+    }
+}
+
+// What has a mask or a glow is drawn by itself first, without its own place, turn and alpha: those may change
+// without drawing it anew.
+void Scene::gatherLayer(int index, const World& world, Batches& out, const SDL_Rect& clip) {
+    Node& node = *items[index].node;
+    Node* mask = node.mask();
+    const Effects* effects = node.effects();
+    Rect area = node.ownBounds();
+    Matrix maskPlace;
+    if (mask) {
+        maskPlace = node.maskMatrix();
+        area = area.within(maskPlace.apply(mask->ownBounds()));
+    }
+    if (node.clip()) area = area.within(*node.clip());
+    if (area.isEmpty()) return;
+    float reach = effects ? effects->reach() : 0;
+    area = {area.x - reach, area.y - reach, area.width + 2 * reach, area.height + 2 * reach};
+
+    // Sharp at its present size, in steps, so that growing doesn't draw it anew in each frame.
+    float size = std::hypot(world.matrix.a, world.matrix.b) / scale;
+    float detail = scale * std::clamp(std::ceil(size * 2 - 0.01f) / 2, 0.5f, 3.0f);
+    detail = std::min({detail, Layer::largest / area.width, Layer::largest / area.height});
+    SDL_Rect whole{0, 0, static_cast<int>(std::ceil(area.width * detail)),
+                   static_cast<int>(std::ceil(area.height * detail))};
+    World inside{{detail, 0, 0, detail, -area.x * detail, -area.y * detail}, 1, {1, 1, 1}, true};
+
+    auto& kept = layers[&node];
+    if (!kept) kept = std::make_unique<Layer>();
+    Layer& layer = *kept;
+    Batches content, shape;
+    float outerScale = std::exchange(scale, detail);
+    gather(index, items[index].end, &inside, content, whole);
+    if (mask) {
+        World placed = inside;
+        placed.matrix = inside.matrix * maskPlace;
+        int at = masks.at(mask);
+        gather(at, items[at].end, &placed, shape, whole);
+    }
+    scale = outerScale;
+    if (layer.update(std::move(content), std::move(shape), mask, whole.w, whole.h, effects, detail)) {
+        unfinished.push_back(&layer);
+    }
+
+    Rect covered{area.x, area.y, static_cast<float>(whole.w) / detail, static_cast<float>(whole.h) / detail};
+    Point corners[] = {{covered.x, covered.y},
+                       {covered.right(), covered.y},
+                       {covered.right(), covered.bottom()},
+                       {covered.x, covered.bottom()}};
+    std::uint8_t light = toByte(world.alpha);
+    SDL_Color color{toByte(world.alpha * world.tint[0]), toByte(world.alpha * world.tint[1]),
+                    toByte(world.alpha * world.tint[2]), light};
+    out.runs.push_back({nullptr, &layer, layer.version(), Blend::normal, clip,
+                        static_cast<int>(out.vertices.size() / 4), 1});
+    constexpr SDL_FPoint ends[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+    for (int corner = 0; corner < 4; ++corner) {
+        Point place = world.matrix.apply(corners[corner]);
+        out.vertices.push_back({{place.x, place.y}, color, ends[corner]});
+    }
+}
+
+void Scene::gather(Stage& stage, int width, int height) {
+    float wide = static_cast<float>(width), high = static_cast<float>(height);
+    float fits = std::min(wide / screenWidth, high / screenHeight);
+    if (listed != stage.treeRevision() || backdrop != stage.backdrop || fits != scale || waste > 5000) {
+        backdrop = stage.backdrop;
+        scale = fits;
+        list(stage);
+    }
+    std::swap(now, before);
+    now.clear();
+    unfinished.clear();
+    SDL_Rect window{0, 0, width, height};
+    if (backdrop) {
+        float covers = std::max(wide / screenWidth, high / screenHeight);
+        World whole{
+            {covers, 0, 0, covers, (wide - covers * screenWidth) / 2, (high - covers * screenHeight) / 2}};
+        gather(0, stageItem, &whole, now, window);
+    }
+    World fitted{{fits, 0, 0, fits, std::floor((wide - fits * screenWidth) / 2),
+                  std::floor((high - fits * screenHeight) / 2)}};
+    SDL_Rect inner = within(window, pixelsOf(fitted.matrix.apply(Rect{0, 0, screenWidth, screenHeight})));
+    gather(stageItem, listEnd, &fitted, now, inner);
+}
+
+bool Scene::draw(Stage& stage, int width, int height) {
+    gather(stage, width, height);
+    if (!spoilt && unfinished.empty() && now == before) return false;
+    spoilt = false;
+    for (Layer* each : unfinished) each->draw(renderer);
+    SDL_SetRenderDrawColor(renderer, 0x07, 0x0F, 0x1C, 255);
+    SDL_RenderClear(renderer);
+    now.send(renderer);
+    return true;
+}
+
+} // namespace stage

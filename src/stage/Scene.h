@@ -1,0 +1,102 @@
+#pragma once
+#include "stage/Painter.h"
+#include "stage/Stage.h"
+#include <SDL.h>
+#include <unordered_map>
+
+namespace stage {
+
+class Layer;
+
+// What goes to the graphics card: runs of quads, each from one texture. A triangle is a quad with two equal
+// corners.
+struct Batches {
+    struct Run {
+        Page* page; // or, when null, `layer`
+        Layer* layer;
+        int version; // of the layer
+        Blend blend;
+        SDL_Rect clip;
+        int first, count; // quads
+        bool operator==(const Run& other) const;
+    };
+    std::vector<Run> runs;
+    std::vector<SDL_Vertex> vertices; // four a quad
+
+    void clear() {
+        runs.clear();
+        vertices.clear();
+    }
+    bool operator==(const Batches& other) const;
+    void send(SDL_Renderer* renderer) const;
+};
+
+// The tree as a flat list in drawing order, with what each node painted. The list is made anew only when the
+// tree changes; each frame reads the nodes' fields and turns them into batches.
+class Scene {
+public:
+    explicit Scene(SDL_Renderer* renderer);
+    ~Scene();
+
+    // Draws the stage into a window of that many pixels. False, and nothing done, when it would look as
+    // before.
+    bool draw(Stage& stage, int width, int height);
+    // Draws even when nothing has changed.
+    void spoil() { spoilt = true; }
+
+    // The two halves of draw(), for measuring.
+    void gather(Stage& stage, int width, int height);
+    const Batches& batches() const { return now; }
+
+private:
+    struct Quad {
+        Point corners[4];
+        Point texture[4];
+        SDL_Color colors[4]; // multiplied with alpha
+        Page* page;
+        Blend blend;
+        bool straight; // an upright rectangle
+        bool sharp;    // its pixels are those of the screen
+    };
+    struct Item {
+        Node* node;
+        int parent; // -1: a root
+        int end;    // behind the last of those inside
+        int revision;
+        int firstQuad, quadCount;
+        float rotation, cosine, sine;
+    };
+    struct World {
+        Matrix matrix = {};
+        float alpha = 1;
+        float tint[3] = {1, 1, 1};
+        bool plain = true; // no alpha, no tint
+    };
+    class Recorder;
+
+    void list(Stage& stage);
+    void list(Node* node, int parent);
+    void record(Item& item);
+    World enter(Item& item, const World& outside) const;
+    void gather(int first, int end, const World* start, Batches& out, SDL_Rect clip);
+    void emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip);
+    void gatherLayer(int index, const World& world, Batches& out, const SDL_Rect& clip);
+
+    SDL_Renderer* renderer;
+    float scale = 1; // pixels in a unit
+    int listed = -1;
+    int stageItem = 0, listEnd = 0;
+    Ref<Node> backdrop;
+    int waste = 0; // quads of which the newer painting is further on
+    bool spoilt = true;
+    std::vector<Item> items;
+    std::vector<World> worlds;
+    std::vector<Quad> quads;
+    std::vector<Ref<Page>> pages;               // those that the quads name stay alive
+    std::unordered_map<const Node*, int> masks; // where they stand in the list
+    std::unordered_map<const Node*, std::unique_ptr<Layer>> layers;
+    std::vector<Layer*> unfinished;
+    Batches now, before;
+};
+
+} // namespace stage

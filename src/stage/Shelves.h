@@ -1,0 +1,39 @@
+#pragma once
+#include "base/Ref.h"
+#include <vector>
+
+namespace stage {
+
+class Page;
+
+// Finds room for small pictures on shared pages: shelves of pictures of like height, where a freed place is
+// used again.
+class Shelves {
+public:
+    static constexpr int pageSize = 1024, largest = 400;
+
+    struct Place {
+        base::Ref<Page> page;
+        int x = 0, y = 0;
+    };
+    Place take(int width, int height);
+    void give(const Page* page, int x, int y, int width);
+
+    static Shelves& shared();
+
+private:
+    struct Gap {
+        int x, width;
+    };
+    struct Shelf {
+        int y, height;
+        std::vector<Gap> gaps;
+    };
+    struct Stand {
+        base::Ref<Page> page;
+        std::vector<Shelf> shelves;
+    };
+    std::vector<Stand> stands;
+};
+
+} // namespace stage

@@ -1,0 +1,207 @@
+#include "stage/Window.h"
+#include "base/Log.h"
+#include "stage/Page.h"
+#include "stage/Scene.h"
+#include <SDL.h>
+#include <SDL_syswm.h>
+#include <asio/posix/stream_descriptor.hpp>
+#include <stdexcept>
+
+#if defined(SDL_VIDEO_DRIVER_X11)
+#include <X11/Xlib.h>
+#endif
+#if defined(SDL_VIDEO_DRIVER_WAYLAND)
+#include <wayland-client-core.h>
+#endif
+
+namespace stage {
+
+namespace {
+
+// What the window system's news come through, or -1.
+int descriptorOf(SDL_Window* window) {
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info)) return -1;
+#if defined(SDL_VIDEO_DRIVER_X11)
+    if (info.subsystem == SDL_SYSWM_X11) return ConnectionNumber(info.info.x11.display);
+#endif
+#if defined(SDL_VIDEO_DRIVER_WAYLAND)
+    if (info.subsystem == SDL_SYSWM_WAYLAND) return wl_display_get_fd(info.info.wl.display);
+#endif
+    return -1;
+}
+
+} // namespace
+
+struct Window::Wait {
+    Wait(Window& window, int descriptor) : window(window), stream(base::Loop::current().io(), descriptor) {
+        again();
+    }
+    ~Wait() { stream.release(); }
+
+    void again() {
+        stream.async_wait(asio::posix::stream_descriptor::wait_read,
+                          [this, alive = std::weak_ptr<char>(life)](const asio::error_code& error) {
+                              if (alive.expired() || error) return;
+                              window.receive();
+                              again();
+                          });
+    }
+
+    Window& window;
+    asio::posix::stream_descriptor stream;
+    std::shared_ptr<char> life = std::make_shared<char>();
+};
+
+Window::Window(Stage& stage, const std::string& title, int width, int height) : stage(stage) {
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1"); // a finger is the mouse
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2,software");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+    offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_OPENGL);
+    if (window)
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+    if (!renderer) {
+        std::string reason = SDL_GetError();
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error(reason);
+    }
+    SDL_StopTextInput();
+    scene = std::make_unique<Scene>(renderer);
+    stage.draw = {this, &Window::draw};
+    int descriptor = offscreen ? -1 : descriptorOf(window);
+    if (descriptor >= 0) {
+        wait = std::make_unique<Wait>(*this, descriptor);
+    } else if (!offscreen) {
+        polling.start();
+    }
+    base::Loop::current().wantFrame();
+}
+
+Window::~Window() {
+    stage.draw = {};
+    wait = nullptr;
+    scene = nullptr;
+    Page::takeBack(renderer);
+    SDL_DestroyRenderer(renderer);
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+float Window::scale() const {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(renderer, &width, &height);
+    return std::min(static_cast<float>(width) / screenWidth, static_cast<float>(height) / screenHeight);
+}
+
+Point Window::fromWindow(float x, float y) const {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    float wide = static_cast<float>(width), high = static_cast<float>(height);
+    float fits = std::min(wide / screenWidth, high / screenHeight);
+    return {(x - (wide - fits * screenWidth) / 2) / fits, (y - (high - fits * screenHeight) / 2) / fits};
+}
+
+Point Window::toWindow(Point place) const {
+    Point origin = fromWindow(0, 0), unit = fromWindow(1, 1) - origin;
+    return {(place.x - origin.x) / unit.x, (place.y - origin.y) / unit.y};
+}
+
+void Window::draw() {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(renderer, &width, &height);
+    if (width > 0 && height > 0 && scene->draw(stage, width, height)) {
+        ++frames;
+        SDL_RenderPresent(renderer);
+        if (offscreen) {
+            // Nobody takes the frames here; reading a pixel ends them.
+            std::uint32_t pixel = 0;
+            SDL_Rect first{0, 0, 1, 1};
+            SDL_RenderReadPixels(renderer, &first, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
+        }
+    }
+    bool hand = false;
+    for (Node* node = stage.under(); node && !hand; node = node->parent()) hand = node->hand;
+    if (hand != handShown) {
+        static SDL_Cursor* cursors[] = {SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW),
+                                        SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND)};
+        if (cursors[hand]) SDL_SetCursor(cursors[hand]);
+        handShown = hand;
+    }
+    if (typing != stage.wantsText) {
+        typing = stage.wantsText;
+        typing ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+    // Drawing may have taken in news of the window system, which then no longer wake the loop.
+    if (wait) receive();
+}
+
+void Window::receive() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) handle(event);
+}
+
+void Window::handle(const SDL_Event& event) {
+    base::Loop::current().wantFrame();
+    auto place = [&](int x, int y) { return fromWindow(static_cast<float>(x), static_cast<float>(y)); };
+    switch (event.type) {
+    case SDL_QUIT:
+        if (onClose) {
+            onClose();
+        } else {
+            base::Loop::current().stop();
+        }
+        break;
+    case SDL_MOUSEMOTION: stage.movePointer(place(event.motion.x, event.motion.y)); break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT) stage.pressPointer(place(event.button.x, event.button.y));
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            stage.releasePointer(place(event.button.x, event.button.y));
+        break;
+    case SDL_MOUSEWHEEL: stage.turnWheel(event.wheel.preciseY); break;
+    case SDL_KEYDOWN: {
+        std::string key = SDL_GetKeyName(event.key.keysym.sym);
+        if (event.key.keysym.mod & KMOD_CTRL) key = "Ctrl+" + key;
+        if (event.key.keysym.mod & KMOD_SHIFT) key = "Shift+" + key;
+        stage.pressKey(key == "AC Back" ? "Escape" : key);
+        break;
+    }
+    case SDL_KEYUP: stage.releaseKey(SDL_GetKeyName(event.key.keysym.sym)); break;
+    case SDL_TEXTINPUT: stage.typeText(event.text.text); break;
+    case SDL_RENDER_TARGETS_RESET:
+    case SDL_RENDER_DEVICE_RESET: scene->spoil(); break;
+    case SDL_WINDOWEVENT:
+        switch (event.window.event) {
+        case SDL_WINDOWEVENT_LEAVE: stage.losePointer(); break;
+        case SDL_WINDOWEVENT_EXPOSED:
+        case SDL_WINDOWEVENT_SIZE_CHANGED: scene->spoil(); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: onActive(true); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST: onActive(false); break;
+        default: break;
+        }
+        break;
+    default: break;
+    }
+}
+
+Pixels Window::picture() {
+    scene->spoil();
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(renderer, &width, &height);
+    scene->draw(stage, width, height);
+    Pixels pixels(width, height);
+    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, pixels.data.data(), width * 4);
+    for (std::size_t i = 3; i < pixels.data.size(); i += 4) pixels.data[i] = 255;
+    SDL_RenderPresent(renderer);
+    return pixels;
+}
+
+} // namespace stage

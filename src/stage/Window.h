@@ -1,0 +1,58 @@
+#pragma once
+#include "base/Timer.h"
+#include "stage/Image.h"
+#include "stage/Stage.h"
+
+struct SDL_Renderer;
+struct SDL_Window;
+union SDL_Event;
+
+namespace stage {
+
+class Scene;
+
+// The window that shows the stage, as large as it can, and brings it what mouse, fingers and keys do. With
+// the SDL video driver "offscreen" it draws without a display.
+class Window : public base::Tied {
+public:
+    // Sizes in points of the desktop. Throws std::runtime_error where no window can be opened.
+    Window(Stage& stage, const std::string& title, int width = 1280, int height = 720);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    // The close button; without it the loop stops.
+    base::Call<> onClose;
+    base::Call<bool> onActive; // whether the program is the one that the person uses
+
+    // What shows now, as it shows.
+    Pixels picture();
+    int framesDrawn() const { return frames; }
+    // Real pixels in a unit of the stage.
+    float scale() const;
+
+    // As if it came from the system. For tests.
+    void handle(const SDL_Event& event);
+    // Where a place of the stage lies in the window, in its points.
+    Point toWindow(Point place) const;
+
+private:
+    struct Wait;
+    void draw();
+    void receive();
+    Point fromWindow(float x, float y) const;
+
+    Stage& stage;
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    std::unique_ptr<Scene> scene;
+    std::unique_ptr<Wait> wait;
+    int frames = 0;
+    bool offscreen = false;
+    bool handShown = false;
+    bool typing = false;
+    base::Timer polling{base::Time(8000), this,
+                        &Window::receive}; // where the system gives no descriptor to wait on
+};
+
+} // namespace stage

@@ -1,0 +1,174 @@
+#include "kit/Kit.h"
+#include "stage/Effects.h"
+#include "stage/Page.h"
+#include "stage/Picture.h"
+#include "stage/Window.h"
+
+using namespace stage;
+
+namespace {
+
+// A real window without a display.
+class DrawTest : public LoopTest {
+protected:
+    DrawTest() { setenv("SDL_VIDEODRIVER", "offscreen", 1); }
+
+    Ref<Stage> root = make<Stage>();
+    std::unique_ptr<Window> window;
+
+    void open(int width = 1280, int height = 720) {
+        window = std::make_unique<Window>(*root, "test", width, height);
+    }
+    static std::uint32_t colorAt(const Pixels& picture, int x, int y) {
+        const std::uint8_t* pixel = picture.at(x, y);
+        return pixel[0] << 16 | pixel[1] << 8 | pixel[2];
+    }
+    void expectColor(const Pixels& picture, int x, int y, std::uint32_t wanted) {
+        std::uint32_t found = colorAt(picture, x, y);
+        for (int shift : {0, 8, 16}) {
+            EXPECT_NEAR(found >> shift & 255, wanted >> shift & 255, 3)
+                << std::hex << found << " instead of " << wanted << std::dec << " at " << x << ", " << y;
+        }
+    }
+    static Pixels plain(int width, int height, std::uint32_t rgb) {
+        Pixels pixels(width, height);
+        for (std::size_t i = 0; i < pixels.data.size(); i += 4) {
+            for (int part = 0; part < 3; ++part)
+                pixels.data[i + part] = static_cast<std::uint8_t>(rgb >> (16 - part * 8));
+            pixels.data[i + 3] = 255;
+        }
+        return pixels;
+    }
+    Ref<Sprite> block(std::string name, const Rect& area, std::uint32_t rgb, float alpha = 1) {
+        auto made = root->addNew<Sprite>(std::move(name));
+        made->drawing().rect({0, 0, area.width, area.height}, {rgb, alpha});
+        made->place(area.x, area.y);
+        return made;
+    }
+};
+
+TEST_F(DrawTest, DrawsInOrderWithAlphaTurnAndTint) {
+    open();
+    block("ground", {0, 0, 1280, 720}, 0x204060);
+    auto red = block("red", {100, 100, 100, 100}, 0xFF0000);
+    red->alpha = 0.5f;
+    auto turned = block("turned", {400, 100, 100, 50}, 0x00FF00);
+    turned->rotation = 90;
+    auto tinted = root->addNew<Picture>("tinted", Image::of(plain(50, 50, 0xFFFFFF)));
+    tinted->place(600, 100);
+    tinted->setEffects(Effects{.tint = {0x8000FF}});
+    Pixels picture = window->picture();
+    expectColor(picture, 50, 50, 0x204060);
+    expectColor(picture, 150, 150, 0x902030);
+    expectColor(picture, 375, 150, 0x00FF00);
+    expectColor(picture, 425, 120, 0x204060);
+    expectColor(picture, 620, 120, 0x8000FF);
+}
+
+TEST_F(DrawTest, ClipsAndMasksLetOnlyTheirInsideBeSeen) {
+    open();
+    auto clipped = block("clipped", {100, 100, 200, 200}, 0xFF0000);
+    clipped->setClip(Rect{50, 50, 50, 50});
+    auto masked = block("masked", {400, 100, 200, 200}, 0x00FF00);
+    auto hole = make<Sprite>();
+    hole->drawing().circle({100, 100}, 50, {0});
+    masked->setMask(hole);
+    Pixels picture = window->picture();
+    expectColor(picture, 120, 120, 0x070F1C);
+    expectColor(picture, 170, 170, 0xFF0000);
+    expectColor(picture, 220, 220, 0x070F1C);
+    expectColor(picture, 500, 200, 0x00FF00);
+    expectColor(picture, 460, 160, 0x070F1C);
+}
+
+TEST_F(DrawTest, GlowAndShadowReachBeyondAndStayWhileTheInsideDoes) {
+    open();
+    auto lit = block("lit", {100, 100, 100, 100}, 0xFFFFFF);
+    lit->setEffects(Effects{.glow = 12, .glowColor = {0xFF0000}});
+    auto raised = block("raised", {400, 100, 100, 100}, 0xFFFFFF);
+    raised->setEffects(Effects{.shadow = 4, .shadowDown = 10, .shadowColor = {0x00FF00}});
+    Pixels picture = window->picture();
+    EXPECT_GT(colorAt(picture, 96, 150) >> 16, 60u);
+    expectColor(picture, 150, 150, 0xFFFFFF);
+    EXPECT_GT(colorAt(picture, 450, 205) >> 8 & 255, 200u);
+    auto sent = Page::uploaded;
+    lit->x = 500;
+    lit->rotation = 30;
+    lit->alpha = 0.5f;
+    window->picture();
+    EXPECT_EQ(Page::uploaded, sent);
+}
+
+TEST_F(DrawTest, FitsAnyWindowWithTheBackdropInTheMargins) {
+    auto room = make<Sprite>();
+    room->drawing().rect({0, 0, 1280, 720}, {0x0000FF});
+    root->backdrop = room;
+    block("all", {0, 0, 1280, 720}, 0xFF0000);
+    block("parked", {1280, 0, 500, 720}, 0x00FF00);
+    open(900, 900);
+    Pixels picture = window->picture();
+    expectColor(picture, 450, 450, 0xFF0000);
+    expectColor(picture, 450, 50, 0x0000FF);
+    expectColor(picture, 450, 850, 0x0000FF);
+    Point middle = window->toWindow({640, 360});
+    EXPECT_NEAR(middle.x, 450, 0.5f);
+    EXPECT_NEAR(middle.y, 450, 0.5f);
+    window = nullptr;
+    open(1600, 720);
+    picture = window->picture();
+    expectColor(picture, 100, 360, 0x0000FF);
+    expectColor(picture, 1500, 360, 0x0000FF);
+    expectColor(picture, 800, 360, 0xFF0000);
+}
+
+TEST_F(DrawTest, AStillScreenIsNotDrawnAgainAndAPictureGoesUpOnce) {
+    open();
+    auto image = Image::of(plain(300, 300, 0x123456));
+    auto first = root->addNew<Picture>("first", image);
+    advance(100ms);
+    int frames = window->framesDrawn();
+    auto sent = Page::uploaded;
+    base::Timer busy(10ms, [] {});
+    busy.start();
+    advance(1s);
+    EXPECT_EQ(window->framesDrawn(), frames);
+    auto second = root->addNew<Picture>("second", image);
+    second->x = 400;
+    advance(100ms);
+    EXPECT_EQ(window->framesDrawn(), frames + 1);
+    EXPECT_EQ(Page::uploaded, sent);
+}
+
+TEST_F(DrawTest, SmallPicturesShareAPageAndLeaveTheirPlace) {
+    auto first = Image::of(plain(100, 60, 1));
+    auto page = first->page;
+    Rect place = first->area;
+    auto second = Image::of(plain(100, 60, 2));
+    EXPECT_EQ(second->page, page);
+    first = nullptr;
+    auto third = Image::of(plain(90, 62, 3));
+    EXPECT_EQ(third->page, page);
+    EXPECT_EQ(third->area.x, place.x);
+    EXPECT_EQ(third->area.y, place.y);
+}
+
+TEST_F(DrawTest, BrokenAndHugePicturesShowNothing) {
+    std::uint8_t huge[40] = {0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13,
+                             'I',  'H', 'D', 'R', 0,  1,  0,  0,  0, 1, 0, 0};
+    EXPECT_TRUE(Pixels::decode(huge, sizeof(huge)).isEmpty());
+    EXPECT_TRUE(Pixels::decode("nonsense", 8).isEmpty());
+    EXPECT_EQ(Image::load("/missing.png"), nullptr);
+    Picture picture(nullptr);
+    EXPECT_EQ(picture.width(), 0);
+
+    Pixels pixels = plain(3, 2, 0x102030);
+    pixels.at(0, 0)[3] = 0;
+    std::string path = testing::TempDir() + "round.png";
+    ASSERT_TRUE(pixels.savePng(path));
+    Pixels read = Pixels::load(path);
+    EXPECT_EQ(read.width, 3);
+    EXPECT_EQ(colorAt(read, 1, 1), 0x102030u);
+    EXPECT_EQ(read.at(0, 0)[3], 0);
+}
+
+} // namespace
