@@ -29,7 +29,8 @@ void Page::takeBack(SDL_Renderer* renderer) {
         SDL_SetRenderTarget(renderer, copy);
         SDL_SetTextureBlendMode(each->made, SDL_BLENDMODE_NONE);
         SDL_RenderCopy(renderer, each->made, nullptr, nullptr);
-        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, pixels.data.data(), each->width * 4);
+        SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, pixels.data.data(),
+                             each->width * 4);
         SDL_SetRenderTarget(renderer, nullptr);
         SDL_DestroyTexture(copy);
         SDL_DestroyTexture(each->made);
@@ -40,7 +41,8 @@ void Page::takeBack(SDL_Renderer* renderer) {
 }
 
 void Page::drop(int x, int y, int width) {
-    std::erase_if(waiting, [&](auto& each) { return each.x == x && each.y == y && each.pixels.width == width; });
+    std::erase_if(waiting,
+                  [&](auto& each) { return each.x == x && each.y == y && each.pixels.width == width; });
 }
 
 SDL_Texture* Page::texture(SDL_Renderer* renderer) {

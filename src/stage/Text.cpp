@@ -1,0 +1,186 @@
+#include "stage/Text.h"
+#include "base/Text.h"
+#include "stage/Canvas.h"
+#include "stage/Fonts.h"
+#include "stage/Markup.h"
+#include "stage/Painter.h"
+#include <pango/pangocairo.h>
+
+namespace stage {
+
+namespace {
+
+float units(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
+
+// Texts from servers may hold broken UTF-8, which Pango refuses.
+std::string valid(std::string text) {
+    if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return text;
+    char* mended = g_utf8_make_valid(text.data(), static_cast<gssize>(text.size()));
+    text = mended;
+    g_free(mended);
+    return text;
+}
+
+int byteOf(std::string_view text, int unit) { return static_cast<int>(base::part(text, 0, unit).size()); }
+
+} // namespace
+
+Text::Text(std::string text, TextStyle style)
+    : text_(valid(std::move(text))), style_(std::move(style)), layout(pango_layout_new(fonts::context())) {
+    lay();
+}
+
+Text::~Text() { g_object_unref(layout); }
+
+void Text::setText(std::string text) {
+    text = valid(std::move(text));
+    if (text == text_ && attributes.empty()) return;
+    text_ = std::move(text);
+    attributes.clear();
+    lay();
+}
+
+void Text::setMarkup(const std::string& markup) {
+    std::string plain, wanted = toPangoMarkup(valid(markup), plain);
+    if (wanted == attributes && plain == text_) return;
+    attributes = std::move(wanted);
+    text_ = std::move(plain);
+    lay();
+}
+
+void Text::setStyle(const TextStyle& style) {
+    if (style == style_) return;
+    style_ = style;
+    lay();
+}
+
+void Text::setColor(Color color) {
+    if (color == style_.color) return;
+    style_.color = color;
+    // Plain letters are drawn white and tinted.
+    if (!attributes.empty() || style_.contour > 0) picture = nullptr;
+    repaint();
+}
+
+void Text::setField(float width, Overflow how, float height) {
+    if (width == fieldWidth && how == overflow && height == fieldHeight) return;
+    fieldWidth = width;
+    fieldHeight = height;
+    overflow = how;
+    lay();
+}
+
+void Text::lay() {
+    bool bounded = fieldWidth > 0 && (overflow == Overflow::wrap || overflow == Overflow::dots);
+    pango_layout_set_width(layout, bounded ? static_cast<int>(fieldWidth * PANGO_SCALE) : -1);
+    pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
+    pango_layout_set_ellipsize(layout, overflow == Overflow::dots && bounded ? PANGO_ELLIPSIZE_END
+                                                                             : PANGO_ELLIPSIZE_NONE);
+    pango_layout_set_alignment(layout, style_.align == Align::left     ? PANGO_ALIGN_LEFT
+                                       : style_.align == Align::center ? PANGO_ALIGN_CENTER
+                                                                       : PANGO_ALIGN_RIGHT);
+    if (attributes.empty()) {
+        pango_layout_set_attributes(layout, nullptr);
+        pango_layout_set_text(layout, text_.c_str(), static_cast<int>(text_.size()));
+    } else {
+        pango_layout_set_markup(layout, attributes.c_str(), static_cast<int>(attributes.size()));
+    }
+    auto measure = [&](float size) {
+        PangoFontDescription* font = pango_font_description_from_string(fonts::chain(style_.family).c_str());
+        pango_font_description_set_absolute_size(font, size * PANGO_SCALE);
+        pango_font_description_set_weight(font, static_cast<PangoWeight>(style_.weight));
+        if (style_.italic) pango_font_description_set_style(font, PANGO_STYLE_ITALIC);
+        pango_layout_set_font_description(layout, font);
+        pango_font_description_free(font);
+        PangoRectangle logical;
+        pango_layout_get_extents(layout, nullptr, &logical);
+        inner = {units(logical.x), units(logical.y), units(logical.width), units(logical.height)};
+    };
+    measure(style_.size);
+    if (fieldWidth > 0 && overflow == Overflow::shrink && inner.width > fieldWidth) {
+        measure(style_.size * fieldWidth / inner.width);
+    }
+    // Without a bound Pango aligns only the lines among themselves.
+    if (!bounded) {
+        float room = fieldWidth - inner.width;
+        inner.x = style_.align == Align::left ? 0 : style_.align == Align::center ? room / 2 : room;
+    }
+    top = std::clamp(top, 0.0f, std::max(0.0f, inner.height - fieldHeight));
+    picture = nullptr;
+    repaint();
+}
+
+int Text::lines() const { return pango_layout_get_line_count(layout); }
+
+Point Text::placeOf(int unit) const {
+    PangoRectangle place;
+    pango_layout_index_to_pos(layout, byteOf(pango_layout_get_text(layout), unit), &place);
+    bool bounded = pango_layout_get_width(layout) >= 0;
+    return {units(place.x) + (bounded ? 0 : inner.x), units(place.y) - top};
+}
+
+int Text::unitAt(Point place) const {
+    bool bounded = pango_layout_get_width(layout) >= 0;
+    int byte = 0, trailing = 0;
+    pango_layout_xy_to_index(layout, static_cast<int>((place.x - (bounded ? 0 : inner.x)) * PANGO_SCALE),
+                             static_cast<int>((place.y + top) * PANGO_SCALE), &byte, &trailing);
+    std::string_view all = pango_layout_get_text(layout);
+    const char* end = all.data() + byte;
+    for (; trailing > 0 && end < all.data() + all.size(); --trailing) end = g_utf8_next_char(end);
+    return base::length(all.substr(0, static_cast<std::size_t>(end - all.data())));
+}
+
+void Text::scrollTo(float wanted) {
+    wanted = std::clamp(wanted, 0.0f, std::max(0.0f, inner.height - fieldHeight));
+    if (wanted == top) return;
+    top = wanted;
+    picture = nullptr;
+    repaint();
+}
+
+Rect Text::box() const {
+    if (fieldWidth > 0) return {0, 0, fieldWidth, fieldHeight > 0 ? fieldHeight : inner.height};
+    return {inner.x, 0, inner.width, fieldHeight > 0 ? fieldHeight : inner.height};
+}
+
+void Text::paint(Painter& painter) const {
+    float scale = painter.pixelsPerUnit();
+    bool baked = !attributes.empty() || style_.contour > 0;
+    bool bounded = pango_layout_get_width(layout) >= 0;
+    PangoRectangle ink;
+    pango_layout_get_extents(layout, &ink, nullptr);
+    if (ink.width <= 0 || ink.height <= 0) return;
+    float shift = bounded ? 0 : inner.x - 0;
+    float edge = style_.contour / 2 + 1;
+    Rect seen{units(ink.x) + shift - edge, units(ink.y) - top - edge, units(ink.width) + 2 * edge,
+              units(ink.height) + 2 * edge};
+    if (fieldHeight > 0) seen = seen.within({seen.x, 0, seen.width, fieldHeight});
+    if (fieldWidth > 0 && overflow == Overflow::cut) seen = seen.within({0, seen.y, fieldWidth, seen.height});
+    if (seen.isEmpty()) return;
+    float left = std::floor(seen.x * scale), upper = std::floor(seen.y * scale);
+    if (!picture || pictureScale != scale) {
+        Canvas canvas(static_cast<int>(std::ceil(seen.right() * scale) - left),
+                      static_cast<int>(std::ceil(seen.bottom() * scale) - upper));
+        cairo_translate(canvas, -left, -upper);
+        cairo_scale(canvas, scale, scale);
+        cairo_translate(canvas, shift, -top);
+        if (style_.contour > 0) {
+            pango_cairo_layout_path(canvas, layout);
+            canvas.setColor(style_.contourColor);
+            cairo_set_line_width(canvas, style_.contour);
+            cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+            cairo_stroke(canvas);
+            cairo_move_to(canvas, 0, 0);
+        }
+        canvas.setColor(baked ? style_.color : Color());
+        pango_cairo_show_layout(canvas, layout);
+        picture = Image::of(canvas.pixels(), scale);
+        pictureScale = scale;
+    }
+    if (picture) {
+        painter.image(*picture, {left / scale, upper / scale, picture->width(), picture->height()},
+                      baked ? Color() : style_.color);
+    }
+}
+
+} // namespace stage

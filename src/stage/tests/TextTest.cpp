@@ -1,0 +1,75 @@
+#include "stage/Text.h"
+#include "kit/Kit.h"
+#include "stage/Markup.h"
+#include "stage/Window.h"
+
+using namespace stage;
+
+namespace {
+
+TEST(TextTest, KnowsItsSizeAndGrowsFromWhereItIsAligned) {
+    Text text("Tiến lên", {.size = 40});
+    EXPECT_NEAR(text.width(), 158, 12);
+    EXPECT_NEAR(text.height(), 54, 3);
+    float width = text.width();
+    EXPECT_EQ(text.bounds().x, 0);
+    text.setStyle({.size = 40, .align = Align::center});
+    EXPECT_NEAR(text.bounds().x, -width / 2, 0.01f);
+    text.setStyle({.size = 40, .align = Align::right});
+    EXPECT_NEAR(text.bounds().x, -width, 0.01f);
+    text.setText("");
+    EXPECT_EQ(text.width(), 0);
+    text.setText("\xff broken");
+    EXPECT_GT(text.width(), 0);
+}
+
+TEST(TextTest, FieldsWrapShrinkCutAndEndInDots) {
+    std::string long_ = "Bạn có muốn chơi ngoại tuyến ngay bây giờ không?";
+    Text text(long_, {.size = 20});
+    float line = text.height(), whole = text.width();
+    text.setField(200);
+    EXPECT_EQ(text.width(), 200);
+    EXPECT_NEAR(text.height(), line * static_cast<float>(text.lines()), 1);
+    EXPECT_GE(text.lines(), 3);
+    text.setField(whole / 2, Overflow::shrink);
+    EXPECT_NEAR(text.height(), line / 2, 2);
+    text.setField(200, Overflow::dots);
+    EXPECT_EQ(text.lines(), 1);
+    EXPECT_LE(text.textWidth(), 200);
+    text.setField(200, Overflow::wrap, line);
+    EXPECT_EQ(text.height(), line);
+    text.scrollTo(1000);
+    EXPECT_NEAR(text.scrollTop(), text.textHeight() - line, 0.01f);
+}
+
+TEST(TextTest, FindsPlacesOfLetters) {
+    Text text("aб🂡c", {.size = 30});
+    EXPECT_EQ(text.placeOf(0).x, 0);
+    EXPECT_EQ(text.unitAt({text.placeOf(4).x + 1, 5}), 4);
+    EXPECT_EQ(text.unitAt({1000, 5}), 5);
+}
+
+TEST(MarkupTest, IsReadLeniently) {
+    struct {
+        const char* markup;
+        const char* plain;
+        const char* pango;
+    } cases[] = {
+        {"a<br>b</br>c<BR/>d", "a\nb\nc\nd", "<span>a\nb\nc\nd</span>"},
+        {"1 < 2 & 3", "1 < 2 & 3", "<span>1 &lt; 2 &amp; 3</span>"},
+        {"<B>x</i></B>y", "xy", "<span weight=\"800\">x</span><span>y</span>"},
+        {"<b><i>x</b>y", "xy",
+         "<span style=\"italic\" weight=\"800\">x</span><span style=\"italic\">y</span>"},
+        {"<font color='#FF0000' size=\"20\">x", "x", "<span foreground=\"#FF0000\" size=\"20480\">x</span>"},
+        {"<font color='red\" x=\"' size='-3'>x</font>", "x", "<span>x</span>"},
+        {"&lt;b&gt;&#7871;&#x41;&nope;&", "<b>ếA&nope;&", "<span>&lt;b>ếA&amp;nope;&amp;</span>"},
+        {"<a href='http://x'>link</a><img src='http://x'>", "link", "<span>link</span>"},
+    };
+    for (auto& each : cases) {
+        std::string plain;
+        EXPECT_EQ(toPangoMarkup(each.markup, plain), each.pango);
+        EXPECT_EQ(plain, each.plain);
+    }
+}
+
+} // namespace
