@@ -1,0 +1,76 @@
+#include "device/Files.h"
+#include "base/Log.h"
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+
+namespace device {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string home;
+
+std::string folder(const char* variable, const char* usual, const char* own) {
+    if (!home.empty()) return home + "/" + own;
+    const char* set = std::getenv(variable);
+    const char* user = std::getenv("HOME");
+    std::string base = set && *set == '/' ? set : std::string(user ? user : "/tmp") + "/" + usual;
+    return base + "/veskploven";
+}
+
+} // namespace
+
+void setHome(const std::string& folder) { home = folder; }
+std::string configFolder() { return folder("XDG_CONFIG_HOME", ".config", "config"); }
+std::string dataFolder() { return folder("XDG_DATA_HOME", ".local/share", "data"); }
+std::string cacheFolder() { return folder("XDG_CACHE_HOME", ".cache", "cache"); }
+
+std::optional<std::string> readFile(const std::string& path, std::size_t limit) {
+    std::error_code error;
+    auto size = fs::file_size(path, error);
+    if (error || size > limit) return std::nullopt;
+    std::string bytes(size, '\0');
+    std::ifstream file(path, std::ios::binary);
+    if (!file.read(bytes.data(), static_cast<std::streamsize>(size))) return std::nullopt;
+    return bytes;
+}
+
+bool writeFile(const std::string& path, std::string_view bytes) {
+    std::error_code error;
+    fs::create_directories(fs::path(path).parent_path(), error);
+    // Written aside, brought to the disk, and only then put in its place.
+    std::string aside = path + ".new";
+    int file = open(aside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    bool written = file >= 0;
+    while (written && !bytes.empty()) {
+        ssize_t count = write(file, bytes.data(), bytes.size());
+        written = count > 0;
+        if (written) bytes.remove_prefix(static_cast<std::size_t>(count));
+    }
+    written = written && fsync(file) == 0;
+    if (file >= 0) close(file);
+    if (written) {
+        fs::rename(aside, path, error);
+        written = !error;
+    }
+    if (!written) {
+        fs::remove(aside, error);
+        base::logOnce("can't write " + path);
+    }
+    return written;
+}
+
+bool fileExists(const std::string& path) {
+    std::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
+void removeFile(const std::string& path) {
+    std::error_code error;
+    fs::remove(path, error);
+}
+
+} // namespace device

@@ -1,0 +1,220 @@
+#include "device/Http.h"
+#include <asio/io_context.hpp>
+#include <asio/posix/stream_descriptor.hpp>
+#include <asio/steady_timer.hpp>
+#include <curl/curl.h>
+
+namespace device {
+
+namespace {
+Http* theHttp = nullptr;
+}
+
+// Curl's transfers, driven by the loop: its sockets and its timer wake it. The timer is the wall's, since the
+// peer's time doesn't follow the loop's clock.
+struct Http::Multi {
+    CURLM* handle = curl_multi_init();
+    asio::steady_timer timer{base::Loop::current().io()};
+    struct Watch {
+        asio::posix::stream_descriptor descriptor;
+        int wanted = 0;
+        bool reading = false, writing = false;
+    };
+    std::map<curl_socket_t, std::shared_ptr<Watch>> watches;
+    std::map<CURL*, std::weak_ptr<Call>> calls;
+
+    Multi() {
+        curl_multi_setopt(handle, CURLMOPT_SOCKETFUNCTION, &Multi::onSocket);
+        curl_multi_setopt(handle, CURLMOPT_SOCKETDATA, this);
+        curl_multi_setopt(handle, CURLMOPT_TIMERFUNCTION, &Multi::onTimer);
+        curl_multi_setopt(handle, CURLMOPT_TIMERDATA, this);
+    }
+    ~Multi() {
+        for (auto& [socket, watch] : watches) watch->descriptor.release();
+        watches.clear();
+        curl_multi_setopt(handle, CURLMOPT_SOCKETFUNCTION, nullptr);
+        curl_multi_setopt(handle, CURLMOPT_TIMERFUNCTION, nullptr);
+        curl_multi_cleanup(handle);
+    }
+
+    static int onSocket(CURL*, curl_socket_t socket, int what, void* data, void*) {
+        auto& self = *static_cast<Multi*>(data);
+        auto& watch = self.watches[socket];
+        if (what == CURL_POLL_REMOVE) {
+            if (watch) watch->descriptor.release();
+            self.watches.erase(socket);
+            return 0;
+        }
+        if (!watch) {
+            watch = std::make_shared<Watch>(
+                Watch{asio::posix::stream_descriptor(base::Loop::current().io(), socket), 0, false, false});
+        }
+        watch->wanted = what;
+        self.wait(socket, watch);
+        return 0;
+    }
+
+    void wait(curl_socket_t socket, const std::shared_ptr<Watch>& watch) {
+        auto listen = [&](bool Watch::*waiting, int kind, int ready, auto how) {
+            if (!(watch->wanted & kind) || (*watch).*waiting) return;
+            (*watch).*waiting = true;
+            watch->descriptor.async_wait(
+                how, [this, socket, waiting, ready, weak = std::weak_ptr(watch)](auto error) {
+                    auto kept = weak.lock();
+                    if (!kept || error) return;
+                    (*kept).*waiting = false;
+                    act(socket, ready);
+                    // Curl may have closed this socket, and even opened another with its number.
+                    auto now = watches.find(socket);
+                    if (now != watches.end() && now->second == kept) wait(socket, kept);
+                });
+        };
+        listen(&Watch::reading, CURL_POLL_IN, CURL_CSELECT_IN, asio::posix::stream_descriptor::wait_read);
+        listen(&Watch::writing, CURL_POLL_OUT, CURL_CSELECT_OUT, asio::posix::stream_descriptor::wait_write);
+    }
+
+    static int onTimer(CURLM*, long milliseconds, void* data) {
+        auto& self = *static_cast<Multi*>(data);
+        self.timer.cancel();
+        if (milliseconds < 0) return 0;
+        self.timer.expires_after(std::chrono::milliseconds(milliseconds));
+        self.timer.async_wait([&self](auto error) {
+            if (!error) self.act(CURL_SOCKET_TIMEOUT, 0);
+        });
+        return 0;
+    }
+
+    void act(curl_socket_t socket, int ready);
+};
+
+class Http::Call : public std::enable_shared_from_this<Call> {
+public:
+    Call(Multi& multi, HttpRequest asked, base::Call<const HttpAnswer&> done,
+         base::Call<std::size_t, std::size_t> progress)
+        : request(std::move(asked)), done(std::move(done)), progress(std::move(progress)), multi(multi) {
+        auto set = [this](auto option, auto value) { curl_easy_setopt(easy, option, value); };
+        set(CURLOPT_URL, request.address.c_str());
+        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_FOLLOWLOCATION, request.follow ? 1L : 0L);
+        set(CURLOPT_MAXREDIRS, 5L);
+        set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_CONNECTTIMEOUT, 20L);
+        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.timeout.count()));
+        set(CURLOPT_ERRORBUFFER, error);
+        set(CURLOPT_ACCEPT_ENCODING, "");
+        set(CURLOPT_WRITEFUNCTION, &Call::onBytes);
+        set(CURLOPT_WRITEDATA, this);
+        if (request.form) {
+            set(CURLOPT_POSTFIELDSIZE, static_cast<long>(request.form->size()));
+            set(CURLOPT_POSTFIELDS, request.form->c_str());
+        }
+        for (auto& [name, value] : request.headers) {
+            // A line break would let a value add headers of its own.
+            std::string line = name + ": " + value;
+            std::erase_if(line, [](char each) { return each == '\r' || each == '\n'; });
+            headers = curl_slist_append(headers, line.c_str());
+        }
+        set(CURLOPT_HTTPHEADER, headers);
+        curl_multi_add_handle(multi.handle, easy);
+    }
+    ~Call() {
+        if (theHttp) {
+            curl_multi_remove_handle(multi.handle, easy);
+            multi.calls.erase(easy);
+        }
+        curl_easy_cleanup(easy);
+        curl_slist_free_all(headers);
+    }
+
+    void finish(CURLcode result) {
+        long status = 0;
+        curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+        if (result != CURLE_OK) {
+            answer.error = tooLong ? "the answer is too long" : *error ? error : curl_easy_strerror(result);
+            answer.body.clear();
+        } else {
+            answer.status = static_cast<int>(status);
+        }
+        pending = nullptr;
+        done(answer);
+    }
+
+    CURL* easy = curl_easy_init();
+
+private:
+    static std::size_t onBytes(char* bytes, std::size_t size, std::size_t count, void* data) {
+        auto& self = *static_cast<Call*>(data);
+        std::size_t come = size * count;
+        if (self.answer.body.size() + come > self.request.limit) {
+            self.tooLong = true;
+            return 0;
+        }
+        self.answer.body.append(bytes, come);
+        curl_off_t whole = 0;
+        curl_easy_getinfo(self.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
+        self.progress(self.answer.body.size(), whole > 0 ? static_cast<std::size_t>(whole) : 0);
+        return come;
+    }
+
+    HttpRequest request;
+    base::Call<const HttpAnswer&> done;
+    base::Call<std::size_t, std::size_t> progress;
+    Multi& multi;
+    curl_slist* headers = nullptr;
+    char error[CURL_ERROR_SIZE] = "";
+    bool tooLong = false;
+    HttpAnswer answer;
+    base::Loop::Pending pending = base::Loop::current().pending();
+};
+
+void Http::Multi::act(curl_socket_t socket, int ready) {
+    int running = 0;
+    curl_multi_socket_action(handle, socket, ready, &running);
+    int left = 0;
+    while (CURLMsg* message = curl_multi_info_read(handle, &left)) {
+        if (message->msg != CURLMSG_DONE) continue;
+        CURLcode result = message->data.result;
+        auto found = calls.find(message->easy_handle);
+        // Whoever hears the answer may let go of the call.
+        if (auto call = found == calls.end() ? nullptr : found->second.lock()) call->finish(result);
+    }
+}
+
+Http::Http() : multi(std::make_unique<Multi>()) { theHttp = this; }
+Http::~Http() {
+    for (auto& [easy, call] : multi->calls) curl_multi_remove_handle(multi->handle, easy);
+    theHttp = nullptr;
+}
+
+Http& Http::current() {
+    assert(theHttp);
+    return *theHttp;
+}
+
+Http::Handle Http::send(HttpRequest request, base::Call<const HttpAnswer&> done,
+                        base::Call<std::size_t, std::size_t> progress) {
+    auto call = std::make_shared<Call>(*multi, std::move(request), std::move(done), std::move(progress));
+    multi->calls[call->easy] = call;
+    return call;
+}
+
+std::string urlEncode(std::string_view text) {
+    std::string result;
+    for (char each : text) {
+        bool plain = (each >= '0' && each <= '9') || (each >= 'a' && each <= 'z') ||
+                     (each >= 'A' && each <= 'Z') ||
+                     std::string_view("-_.~").find(each) != std::string_view::npos;
+        if (plain) {
+            result += each;
+        } else {
+            constexpr char digits[] = "0123456789ABCDEF";
+            auto code = static_cast<unsigned char>(each);
+            result += {'%', digits[code >> 4], digits[code & 15]};
+        }
+    }
+    return result;
+}
+
+} // namespace device

@@ -1,0 +1,52 @@
+#pragma once
+#include "base/Loop.h"
+#include <string>
+#include <vector>
+
+namespace device {
+
+using base::Time;
+using namespace std::chrono_literals;
+
+struct HttpRequest {
+    std::string address; // http or https; certificates are checked
+    std::vector<std::pair<std::string, std::string>> headers = {};
+    // With a form it is a post of that body, which has to be encoded already.
+    std::optional<std::string> form = {};
+    bool follow = false;                // to another address, where the server names one
+    std::size_t limit = 8 << 20;        // a longer answer is refused
+    std::chrono::seconds timeout = 60s; // without any progress, on the wall's clock
+};
+
+struct HttpAnswer {
+    int status = 0; // 0: there was no answer
+    std::string body;
+    std::string error; // empty when there was an answer, whatever its status
+    bool isGood() const { return error.empty() && status >= 200 && status < 300; }
+};
+
+// Asks web servers, many at a time. There is one, reached through current().
+class Http : public base::Tied {
+public:
+    Http();
+    ~Http();
+    Http(const Http&) = delete;
+    Http& operator=(const Http&) = delete;
+    static Http& current();
+
+    // A request under way. Letting go of it cancels it silently.
+    class Call;
+    using Handle = std::shared_ptr<Call>;
+    // `progress` hears how many bytes have come, and of how many, 0 when the server doesn't say.
+    Handle send(HttpRequest request, base::Call<const HttpAnswer&> done,
+                base::Call<std::size_t, std::size_t> progress = {});
+
+private:
+    struct Multi;
+    std::unique_ptr<Multi> multi;
+};
+
+// "a b&c" as it stands in a form or an address.
+std::string urlEncode(std::string_view text);
+
+} // namespace device

@@ -1,0 +1,120 @@
+#include "device/TcpClient.h"
+#include <asio/connect.hpp>
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/write.hpp>
+
+namespace device {
+
+// One attempt and the connection that comes of it. It keeps itself alive while a call of the system is under
+// way; once the client has let go of it, it tells nobody anything.
+struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
+    explicit Line(TcpClient* client)
+        : client(client), resolver(base::Loop::current().io()), socket(base::Loop::current().io()) {}
+
+    TcpClient* client;
+    asio::ip::tcp::resolver resolver;
+    asio::ip::tcp::socket socket;
+    base::Loop::Appointment timeout;
+    base::Loop::Pending pending = base::Loop::current().pending();
+    bool connected = false;
+    std::string waiting, sending;
+    std::array<char, 65536> received;
+
+    void connect(const std::string& host, int port, Time limit) {
+        timeout = base::Loop::current().after(limit, this, [this] { fail("time-out"); });
+        resolver.async_resolve(host, std::to_string(port),
+                               [self = shared_from_this()](auto error, auto places) {
+                                   if (!self->client) return;
+                                   if (error) return self->fail(error.message());
+                                   asio::async_connect(self->socket, places, [self](auto failure, auto) {
+                                       if (!self->client) return;
+                                       failure ? self->fail(failure.message()) : self->begin();
+                                   });
+                               });
+    }
+
+    void begin() {
+        base::Loop::current().cancel(timeout);
+        pending = nullptr;
+        connected = true;
+        asio::error_code ignored;
+        socket.set_option(asio::ip::tcp::no_delay(true), ignored);
+        socket.non_blocking(true, ignored);
+        read();
+        client->onConnect();
+    }
+
+    void read() {
+        socket.async_read_some(asio::buffer(received),
+                               [self = shared_from_this()](auto error, std::size_t count) {
+                                   if (!self->client) return;
+                                   if (error) return self->end();
+                                   self->client->onData(std::string_view(self->received.data(), count));
+                                   if (self->client) self->read();
+                               });
+    }
+
+    // Leaves at once, so that closing right afterwards loses nothing; only what the system can't take yet
+    // waits.
+    void write(std::string_view bytes) {
+        if (sending.empty()) {
+            asio::error_code ignored;
+            bytes.remove_prefix(socket.write_some(asio::buffer(bytes), ignored));
+        }
+        waiting += bytes;
+        if (sending.empty() && !waiting.empty()) send();
+    }
+
+    void send() {
+        sending.swap(waiting);
+        waiting.clear();
+        asio::async_write(socket, asio::buffer(sending),
+                          [self = shared_from_this()](auto error, std::size_t) {
+                              self->sending.clear();
+                              if (!error && self->client && !self->waiting.empty()) self->send();
+                          });
+    }
+
+    void end() {
+        TcpClient* told = client;
+        told->close();
+        told->onClose();
+    }
+
+    void fail(const std::string& reason) {
+        TcpClient* told = client;
+        told->close();
+        told->onFail(reason);
+    }
+};
+
+TcpClient::TcpClient() = default;
+TcpClient::~TcpClient() { close(); }
+
+void TcpClient::connect(const std::string& host, int port, Time timeout) {
+    close();
+    line = std::make_shared<Line>(this);
+    line->connect(host, port, timeout);
+}
+
+void TcpClient::close() {
+    if (!line) return;
+    auto ended = std::exchange(line, nullptr);
+    ended->client = nullptr;
+    ended->pending = nullptr;
+    base::Loop::current().cancel(ended->timeout);
+    ended->resolver.cancel();
+    asio::error_code ignored;
+    ended->socket.shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
+    ended->socket.close(ignored);
+}
+
+bool TcpClient::isConnected() const { return line && line->connected; }
+bool TcpClient::isConnecting() const { return line && !line->connected; }
+
+void TcpClient::write(std::string_view bytes) {
+    if (isConnected()) line->write(bytes);
+}
+
+} // namespace device

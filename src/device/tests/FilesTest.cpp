@@ -1,0 +1,114 @@
+#include "device/Files.h"
+#include "club/WebServer.h"
+#include "device/Device.h"
+#include "device/Downloads.h"
+#include "device/Store.h"
+#include "kit/Kit.h"
+#include <filesystem>
+#include <fstream>
+
+using namespace device;
+using testing::ElementsAre;
+
+namespace {
+
+class FilesTest : public LoopTest {
+protected:
+    std::string home = testing::TempDir() + "club-files";
+    FilesTest() {
+        std::filesystem::remove_all(home);
+        setHome(home);
+        Store::reopen();
+    }
+    ~FilesTest() override { setHome(""); }
+};
+
+TEST_F(FilesTest, StoresOutliveTheProgramAndBelongToTheirOwner) {
+    Store store("lang");
+    store.set("language", "vi");
+    store.set(Json{{"list", {1, 2}}, {"gone", 5}});
+    store.set("gone", nullptr);
+    Store::reopen();
+    Store again("lang");
+    EXPECT_EQ(again.get("language"), "vi");
+    EXPECT_EQ(again.get("list"), Json({1, 2}));
+    EXPECT_TRUE(again.get("gone").is_null());
+    auto rights = std::filesystem::status(dataFolder() + "/lang.json").permissions();
+    EXPECT_EQ(rights & std::filesystem::perms::all, std::filesystem::perms(0600));
+
+    // A crash in the middle of a write leaves the last whole state.
+    std::ofstream(dataFolder() + "/lang.json.new") << "{\"langu";
+    Store::reopen();
+    EXPECT_EQ(Store("lang").get("language"), "vi");
+    std::ofstream(dataFolder() + "/lang.json") << "{broken";
+    Store::reopen();
+    EXPECT_TRUE(Store("lang").get("language").is_null());
+}
+
+TEST_F(FilesTest, RefusesWhatIsTooLong) {
+    EXPECT_TRUE(writeFile(home + "/a/b", "12345"));
+    EXPECT_EQ(readFile(home + "/a/b"), "12345");
+    EXPECT_EQ(readFile(home + "/a/b", 4), std::nullopt);
+    EXPECT_FALSE(writeFile("/proc/nothing", "x"));
+}
+
+class DownloadsTest : public LoopTest {
+protected:
+    club::WebServer server;
+    Http http;
+    Downloads downloads;
+    std::vector<std::string> heard;
+};
+
+TEST_F(DownloadsTest, ReportsEachFileEachFailureAndTheEnd) {
+    server.put("/a", club::Answer{"A"});
+    server.put("/c", club::Answer{"C"});
+    double progress = 0;
+    downloads.onItem = [&](const Downloads::Item& item) {
+        heard.push_back(item.bytes + item.values.at("group"));
+    };
+    downloads.onProgress = [&](double share) { progress = share; };
+    downloads.onEnd = [&] { heard.push_back("end"); };
+    downloads.onError = [&](const Downloads::Item& item, const HttpAnswer& answer) {
+        heard.push_back(item.name + std::to_string(answer.status));
+        server.put("/b", club::Answer{"B"});
+        Downloads::Item again = item;
+        downloads.remove(item.name);
+        downloads.append(again);
+    };
+    for (std::string name : {"a", "b", "c"}) {
+        downloads.append({.name = name, .address = server.address("/" + name), .values = {{"group", "1"}}});
+    }
+    downloads.start();
+    until([&] { return heard.size() == 2; });
+    EXPECT_THAT(heard, ElementsAre("A1", "b404"));
+    EXPECT_FALSE(loop.isPending());
+    downloads.resume();
+    until([&] { return heard.size() == 5; });
+    EXPECT_THAT(heard, ElementsAre("A1", "b404", "C1", "B1", "end"));
+    EXPECT_EQ(progress, 1);
+}
+
+TEST(DeviceTest, NamesLanguagesAndOpensOnlyKnownAddresses) {
+    struct {
+        const char* lang;
+        std::vector<std::string> wanted;
+    } cases[] = {
+        {"en_US.UTF-8", {"en-US"}}, {"C", {"vi-VN"}}, {"POSIX", {"vi-VN"}}, {"", {"vi-VN"}}, {"km", {"km"}}};
+    unsetenv("LC_ALL");
+    unsetenv("LANGUAGE");
+    for (auto& each : cases) {
+        setenv("LANG", each.lang, 1);
+        EXPECT_EQ(languages(), each.wanted) << each.lang;
+    }
+    std::vector<std::string> opened;
+    setOpener([&](const std::string& address) { opened.push_back(address); });
+    for (auto address :
+         {"https://club.example/?a=b;c", "tel:1900", "file:///etc/passwd", "fb://page/1", "no address"}) {
+        openAddress(address, {"fb"});
+    }
+    setOpener({});
+    EXPECT_THAT(opened, ElementsAre("https://club.example/?a=b;c", "tel:1900", "fb://page/1"));
+}
+
+} // namespace

@@ -1,0 +1,118 @@
+#include "club/WebServer.h"
+#include "device/Http.h"
+#include "device/TcpClient.h"
+#include "kit/Kit.h"
+#include <asio.hpp>
+
+using namespace device;
+using testing::ElementsAre;
+
+namespace {
+
+class TcpTest : public LoopTest {
+protected:
+    asio::ip::tcp::acceptor acceptor{loop.io(), {asio::ip::address_v4::loopback(), 0}};
+    asio::ip::tcp::socket peer{loop.io()};
+    TcpClient client;
+    std::vector<std::string> heard;
+
+    void SetUp() override {
+        client.onConnect = [this] { heard.push_back("connect"); };
+        client.onData = [this](std::string_view bytes) { heard.emplace_back(bytes); };
+        client.onClose = [this] { heard.push_back("close"); };
+        client.onFail = [this](const std::string& reason) { heard.push_back(reason.empty() ? "?" : "fail"); };
+    }
+    void meet() {
+        acceptor.async_accept(peer, [](auto) {});
+        client.connect("localhost", acceptor.local_endpoint().port());
+        until([&] { return client.isConnected() && peer.is_open(); });
+    }
+};
+
+TEST_F(TcpTest, CarriesBytesAndTellsOnlyThePeersClose) {
+    meet();
+    client.write("ab");
+    client.write("c");
+    char got[3];
+    asio::read(peer, asio::buffer(got));
+    EXPECT_EQ(std::string(got, 3), "abc");
+    asio::write(peer, asio::buffer("hello", 5));
+    until([&] { return heard.size() == 2; });
+    peer.close();
+    until([&] { return heard.size() == 3; });
+    EXPECT_THAT(heard, ElementsAre("connect", "hello", "close"));
+    EXPECT_FALSE(client.isConnected());
+
+    heard.clear();
+    meet();
+    client.write("bye");
+    client.close();
+    asio::read(peer, asio::buffer(got));
+    EXPECT_EQ(std::string(got, 3), "bye");
+    EXPECT_THAT(heard, ElementsAre("connect"));
+}
+
+TEST_F(TcpTest, FailsWithAReasonAndAfterItsTime) {
+    int port = acceptor.local_endpoint().port();
+    acceptor.close();
+    client.connect("127.0.0.1", port);
+    until([&] { return !heard.empty(); });
+    client.connect("no.such.name.invalid", 80);
+    until([&] { return heard.size() == 2; });
+    // An address that nobody answers from: only the clock ends it.
+    client.connect("192.0.2.1", 80, 5s);
+    if (client.isConnecting()) advance(6s);
+    EXPECT_THAT(heard, ElementsAre("fail", "fail", "fail"));
+}
+
+TEST_F(TcpTest, MayBeDestroyedByWhatItTells) {
+    auto own = std::make_unique<TcpClient>();
+    own->onConnect = [&] { own = nullptr; };
+    own->connect("127.0.0.1", acceptor.local_endpoint().port());
+    until([&] { return !own; });
+}
+
+class HttpTest : public LoopTest {
+protected:
+    club::WebServer server;
+    Http http;
+    std::vector<std::string> heard;
+    base::Call<const HttpAnswer&> hear() {
+        return [this](const HttpAnswer& answer) {
+            heard.push_back(answer.error.empty() ? std::to_string(answer.status) + " " + answer.body
+                                                 : "error");
+        };
+    }
+    Http::Handle send(HttpRequest request) { return http.send(std::move(request), hear()); }
+};
+
+TEST_F(HttpTest, PostsFormsAndKeepsSeveralInFlight) {
+    server.put("/echo", [](const club::Asked& asked) {
+        return club::Answer{asked.method + asked.form.at("q") + asked.headers.at("X-Own")};
+    });
+    server.put("/page", club::Answer{"page"});
+    auto first = send({.address = server.address("/echo"),
+                       .headers = {{"X-Own", "mine\r\nX-Other: no"}},
+                       .form = "q=" + urlEncode("a b&ế=")});
+    auto second = send({.address = server.address("/page")});
+    auto third = send({.address = server.address("/missing")});
+    until([&] { return heard.size() == 3; });
+    EXPECT_THAT(heard,
+                testing::UnorderedElementsAre("200 POSTa b&ế=mineX-Other: no", "200 page", "404 not here"));
+}
+
+TEST_F(HttpTest, TellsErrorsRefusesLongAnswersAndCancelsSilently) {
+    server.put("/long", club::Answer{std::string(3000, 'x')});
+    server.put("/broken", club::Answer{std::string(3000, 'x'), 200, "text/plain", true});
+    auto tooLong = send({.address = server.address("/long"), .limit = 2999});
+    auto broken = send({.address = server.address("/broken")});
+    auto refused = send({.address = "http://127.0.0.1:1/"});
+    auto file = send({.address = "file:///etc/passwd"});
+    auto cancelled = send({.address = server.address("/long")});
+    cancelled = nullptr;
+    until([&] { return heard.size() == 4; });
+    EXPECT_THAT(heard, ElementsAre("error", "error", "error", "error"));
+    EXPECT_FALSE(loop.isPending());
+}
+
+} // namespace

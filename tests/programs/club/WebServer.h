@@ -1,0 +1,50 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace club {
+
+// What a web server was asked. A form's fields are decoded.
+struct Asked {
+    std::string method, path;
+    std::map<std::string, std::string> headers, form;
+    std::string body;
+};
+
+struct Answer {
+    std::string body = "";
+    int status = 200;
+    std::string type = "text/plain; charset=utf-8";
+    bool broken = false; // the line is cut in the middle of the body
+};
+
+// A web server on a free port of the loopback, on a thread of its own.
+class WebServer {
+public:
+    WebServer();
+    ~WebServer();
+
+    int port() const;
+    std::string address(const std::string& path = "") const; // "http://127.0.0.1:PORT" and the path
+
+    // What a path answers from now on; without one it is 404. The function runs on the server's thread.
+    void put(const std::string& path, Answer answer);
+    void put(const std::string& path, std::function<Answer(const Asked&)> answer);
+    // Every file below the folder, at the same path.
+    void serve(const std::string& folder);
+
+    std::vector<Asked> asked() const;
+
+private:
+    struct Listener;
+    std::unique_ptr<Listener> listener;
+    mutable std::mutex guard;
+    std::map<std::string, std::function<Answer(const Asked&)>> answers;
+    std::vector<Asked> log;
+};
+
+} // namespace club
