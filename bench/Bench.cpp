@@ -33,7 +33,8 @@ void lap() {
     std::uint32_t table[256];
     for (std::uint32_t i = 0; i < 256; ++i) table[i] = i * 2654435761u;
     std::uint32_t place = 1;
-    for (int i = 0; i < 4'000'000; ++i) place = table[place & 255] + (place >> 3) + static_cast<std::uint32_t>(i);
+    for (int i = 0; i < 4'000'000; ++i)
+        place = table[place & 255] + (place >> 3) + static_cast<std::uint32_t>(i);
     keep(&place);
 }
 

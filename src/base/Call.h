@@ -3,6 +3,7 @@
 #include <array>
 #include <cstring>
 #include <functional>
+#include <memory>
 #include <type_traits>
 
 namespace base {
@@ -20,13 +21,13 @@ public:
     template <std::derived_from<Tied> T, class M>
     requires std::is_member_function_pointer_v<M> Call(T* owner, M method) {
         tie(owner, method);
-        run = [owner, method](Args... args) {
+        set([owner, method](Args... args) {
             if constexpr (std::is_invocable_v<M, T*, Args...>) {
                 (owner->*method)(std::forward<Args>(args)...);
             } else {
                 (owner->*method)();
             }
-        };
+        });
     }
 
     template <std::derived_from<Tied> T, class F>
@@ -38,20 +39,20 @@ public:
     template <class F>
     requires(std::is_invocable_v<F&, Args...> || std::is_invocable_v<F&>) &&
         (!std::is_same_v<F, Call>)Call(F function) {
-        run = [function = std::move(function)](Args... args) mutable {
+        set([function = std::move(function)](Args... args) mutable {
             if constexpr (std::is_invocable_v<F&, Args...>) {
                 function(std::forward<Args>(args)...);
             } else {
                 function();
             }
-        };
+        });
     }
 
     // A method that takes a class derived from the argument's: only such arguments ever reach it.
     template <class Narrow, std::derived_from<Tied> T, class M> static Call narrowed(T* owner, M method) {
         Call call;
         call.tie(owner, method);
-        call.run = [owner, method](Args... args) { (owner->*method)(dynamic_cast<Narrow&>(args)...); };
+        call.set([owner, method](Args... args) { (owner->*method)(dynamic_cast<Narrow&>(args)...); });
         return call;
     }
 
@@ -61,7 +62,7 @@ public:
     void operator()(Args... args) const {
         if (!*this) return;
         auto kept = run; // the call may replace itself
-        kept(std::forward<Args>(args)...);
+        (*kept)(std::forward<Args>(args)...);
     }
 
     // The same method of the same object. Two functions are never the same.
@@ -78,7 +79,11 @@ private:
         std::memcpy(method.data(), &newMethod, sizeof(newMethod));
     }
 
-    std::function<void(Args...)> run;
+    template <class F> void set(F function) {
+        run = std::make_shared<std::function<void(Args...)>>(std::move(function));
+    }
+
+    std::shared_ptr<std::function<void(Args...)>> run;
     bool tied = false;
     std::weak_ptr<const void> life;
     const void* owner = nullptr;

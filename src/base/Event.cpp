@@ -31,16 +31,17 @@ bool EventSource::hasListener(std::string_view type) const {
 }
 
 void EventSource::deliver(Event& event, bool capture, bool atTarget) {
-    if (listeners.empty()) return;
+    auto hears = [&](auto& each) { return each->type == event.type && (atTarget || each->hearing.capture == capture); };
+    auto first = std::find_if(listeners.begin(), listeners.end(), hears);
+    if (first == listeners.end()) return;
     event.currentTarget = this;
-    std::vector<std::shared_ptr<Listener>> hearing;
-    for (auto& each : listeners) {
-        if (each->type == event.type && (atTarget || each->hearing.capture == capture))
-            hearing.push_back(each);
-    }
-    for (auto& each : hearing) {
-        if (event.silenced) return;
-        if (!each->removed) each->call(event);
+    // Whoever hears it may change the list, so it is copied; mostly there is one listener, and no list.
+    std::vector<std::shared_ptr<Listener>> others;
+    std::copy_if(first + 1, listeners.end(), std::back_inserter(others), hears);
+    std::shared_ptr<Listener> one = *first;
+    if (!event.silenced) one->call(event);
+    for (auto& each : others) {
+        if (!event.silenced && !each->removed) each->call(event);
     }
 }
 

@@ -16,7 +16,7 @@ public:
         : type(type), bubbles(bubbles), cancelable(cancelable) {}
     virtual ~Event() = default;
 
-    std::string type;
+    std::string_view type; // a constant: it isn't copied
     bool bubbles;
     bool cancelable;
     Ref<EventSource> target;        // where it was raised

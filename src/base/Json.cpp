@@ -47,6 +47,11 @@ const Json& member(const Json& object, std::string_view key) {
     return found == object.end() ? none : *found;
 }
 
+const Json& element(const Json& list, std::size_t place) {
+    static const Json none;
+    return list.is_array() && place < list.size() ? list[place] : none;
+}
+
 const Json& listOf(const Json& object, std::string_view key) {
     static const Json empty = Json::array();
     const Json& found = member(object, key);

@@ -17,6 +17,8 @@ std::string stringify(const Json& value);
 
 // The member of an object, or null: for a missing key, and for a value that is no object.
 const Json& member(const Json& object, std::string_view key);
+// The same for a place in a list.
+const Json& element(const Json& list, std::size_t place);
 // The list under that key, or an empty one.
 const Json& listOf(const Json& object, std::string_view key);
 

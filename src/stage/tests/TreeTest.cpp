@@ -14,7 +14,7 @@ public:
     Rect size;
     std::vector<std::string> heard;
     void listen(std::string_view type) {
-        on(type, this, [this](Event& event) { heard.push_back(event.type + " " + nameOf(event)); });
+        on(type, this, [this](Event& event) { heard.push_back(std::string(event.type) + " " + nameOf(event)); });
     }
     static std::string nameOf(Event& event) { return static_cast<Node*>(event.target.get())->name; }
 

@@ -1,0 +1,56 @@
+#include "net/Room.h"
+#include "net/VeskClient.h"
+#include <nlohmann/json.hpp>
+
+namespace net {
+
+Room::Room(Id id, std::string name, std::string groupId)
+    : id(id), name(std::move(name)), groupId(std::move(groupId)) {}
+
+Room::~Room() { userManager.forget(this); }
+
+Ref<Room> Room::fromJSON(Json&& array) {
+    auto at = [&](std::size_t place) {
+        return array.is_array() && place < array.size() ? array[place] : Json();
+    };
+    auto id = readId(at(0));
+    if (!id) return nullptr;
+    auto room = base::make<Room>(*id, base::text(at(1)), base::text(at(2)));
+    room->isGame = base::flag(at(3));
+    room->isHidden = base::flag(at(4));
+    room->isPasswordProtected = base::flag(at(5));
+    room->userCount = base::integer(at(6));
+    room->maxUser = base::integer(at(7));
+    if (array.size() > 8) room->setVariables(std::move(array[8]));
+    if (room->isGame) {
+        room->spectatorCount = base::integer(at(9));
+        room->maxSpectator = base::integer(at(10));
+        room->ownerId = readId(at(11));
+    }
+    VeskClient::getInstance().getRoomManager().addRoom(room);
+    return room;
+}
+
+void Room::addUser(User* user) {
+    user->setJoinedRoom(this);
+    userManager.addUser(user);
+}
+
+std::vector<Ref<User>> Room::getPlayerList() const {
+    auto all = getUserList();
+    std::erase_if(all, [this](auto& each) { return !each->isPlayerInRoom(this); });
+    return all;
+}
+
+std::vector<Ref<User>> Room::getSpectatorList() const {
+    auto all = getUserList();
+    std::erase_if(all, [this](auto& each) { return !each->isSpectatorInRoom(this); });
+    return all;
+}
+
+void Room::clearAll() {
+    clear();
+    userManager.clearAll();
+}
+
+} // namespace net

@@ -1,0 +1,61 @@
+#pragma once
+#include "net/UserManager.h"
+#include "net/Variables.h"
+
+namespace net {
+
+class RoomManager;
+
+// A lobby room or a game table ("board") on the server, with the users that the client knows in it.
+class Room : public base::Object, public Variables {
+public:
+    Room(Id id, std::string name, std::string groupId);
+    ~Room() override;
+
+    // From the server's array, and into the client's registry; null when it has no id.
+    static Ref<Room> fromJSON(Json&& array);
+
+    Id getId() const { return id; }
+    const std::string& getName() const { return name; }
+    const std::string& getGroupId() const { return groupId; }
+    bool IsGame() const { return isGame; }
+    bool IsHidden() const { return isHidden; }
+    bool IsPasswordProtected() const { return isPasswordProtected; }
+    void setPasswordProtected(bool value) { isPasswordProtected = value; }
+    int getMaxUser() const { return maxUser; }
+    int getMaxSpectator() const { return maxSpectator; }
+    int getCapacity() const { return maxUser + maxSpectator; }
+    std::optional<Id> getOwnerId() const { return ownerId; }
+    void setOwnerId(Id value) { ownerId = value; }
+
+    // Of the users known here, not of the server's counts: 0 for a board that is only listed.
+    int getUserCount() const { return userManager.getUserCount(); }
+    int getSpectatorCount() const { return userManager.getSpectatorCount(); }
+    // The server's counts.
+    int userCount = 0, spectatorCount = 0;
+
+    void addUser(User* user);
+    void removeUser(const User* user) { userManager.removeUser(user); }
+    bool containsUser(const User* user) const { return userManager.containsUserId(user->getId()); }
+    Ref<User> getUserById(Id user) const { return userManager.getUserById(user); }
+    Ref<User> getUserByName(const std::string& user) const { return userManager.getUserByName(user); }
+    Ref<User> getUserByPlayerNo(int seat) const { return userManager.getUserByPlayerNo(seat); }
+    std::vector<Ref<User>> getUserList() const { return userManager.getUserList(); }
+    // Those whose last room this is.
+    std::vector<Ref<User>> getPlayerList() const;
+    std::vector<Ref<User>> getSpectatorList() const;
+
+    void clearAll();
+
+private:
+    friend class RoomManager;
+
+    Id id;
+    std::string name, groupId;
+    bool isGame = false, isHidden = false, isPasswordProtected = false;
+    int maxUser = 0, maxSpectator = 0;
+    std::optional<Id> ownerId;
+    UserManager userManager;
+};
+
+} // namespace net

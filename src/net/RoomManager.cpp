@@ -1,0 +1,31 @@
+#include "net/RoomManager.h"
+
+namespace net {
+
+void RoomManager::addRoom(Room* room) {
+    roomsById.put(room->getId(), room);
+    roomsByName.put(room->getName(), room);
+}
+
+void RoomManager::removeRoomById(Id id) {
+    if (Ref<Room> room = getRoomById(id)) {
+        roomsByName.remove(room->getName());
+        roomsById.remove(id);
+    }
+}
+
+void RoomManager::clearAll() {
+    for (auto& room : getRoomList()) room->clearAll();
+    roomsById.clear();
+    roomsByName.clear();
+}
+
+void RoomManager::clearRoom() {
+    for (auto& room : getRoomList()) {
+        if (!room->IsGame()) continue;
+        room->clearAll();
+        removeRoomById(room->getId());
+    }
+}
+
+} // namespace net

@@ -1,0 +1,337 @@
+#include "base/Json.h"
+#include "net/SystemController.h"
+#include "net/VeskClient.h"
+
+namespace net {
+
+namespace {
+
+// The list under that key; a message without it has an empty one.
+Json& listIn(Json& content, const char* key) {
+    Json& found = content[key];
+    if (!found.is_array()) found = Json::array();
+    return found;
+}
+
+// Reads what a message can't do without. One value that is neither a number nor the text of one makes it
+// void.
+class Body {
+public:
+    Body(Message& message, VeskClient& client) : message(message), client(client) {}
+
+    Id id(const char* key) { return need(readId(base::member(message.content, key))); }
+    // The first element of a list.
+    Id firstId(const char* key) {
+        const Json& list = base::listOf(message.content, key);
+        return need(list.empty() ? std::nullopt : readId(list[0]));
+    }
+    int whole(const char* key) {
+        return static_cast<int>(need(base::readInteger(base::member(message.content, key))));
+    }
+    // The owner may be missing: he stays who he was then.
+    std::optional<Id> owner(const char* key) {
+        const Json& value = base::member(message.content, key);
+        return value.is_null() ? std::nullopt : std::optional(need(readId(value)));
+    }
+    Json& list(const char* key) { return listIn(message.content, key); }
+
+    // Ask after reading.
+    bool isSound() const {
+        if (!sound) client.trace("a system message " + std::to_string(message.requestId) + " without sense");
+        return sound;
+    }
+
+private:
+    template <class T> T need(std::optional<T> value) {
+        sound = sound && value.has_value();
+        return value.value_or(T());
+    }
+
+    Message& message;
+    VeskClient& client;
+    bool sound = true;
+};
+
+// Always comes before the change that the message itself is about.
+void applyOwner(VeskClient& client, Room* room, std::optional<Id> owner) {
+    if (!owner || room->getOwnerId() == owner) return;
+    auto previous = room->getOwnerId();
+    room->setOwnerId(*owner);
+    client.tell(VeskServerEvent::ROOM_CHANGE_OWNER,
+                {.roomId = room->getId(), .previousOwnerId = previous, .newOwnerId = *owner});
+}
+
+// A room with those in it, made anew: whoever the message doesn't name is gone.
+Ref<Room> buildRoom(Json& content) {
+    Ref<Room> room = Room::fromJSON(std::move(content["r"]));
+    for (auto& each : listIn(content, "ul")) {
+        Ref<User> user = room ? User::fromJSONArray(std::move(each)) : nullptr;
+        if (user) room->addUser(user);
+    }
+    return room;
+}
+
+class HandShakeHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        // One character, then the key. Without it the reply belongs to the socket that received it.
+        std::string named = base::text(message.content, "si");
+        std::string key = named.size() > 1 ? named.substr(1) : client.receivingSocket();
+        if (message.content.contains("rs")) {
+            bool resumed = base::flag(message.content, "rs");
+            if (!resumed) client.stopReconnect(key, false);
+            client.tell(VeskServerEvent::RECONNECT, {.result = resumed});
+        }
+        client.updateSessionToken(base::text(message.content, "st"), key);
+    }
+};
+
+class LoginHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        const Json& error = base::member(message.content, "ep");
+        if (base::flag(error) || error == "0" || error == "false")
+            return client.tell(VeskServerEvent::LOGIN_FAILED);
+        Id id = body.id("id");
+        if (!body.isSound()) return client.tell(VeskServerEvent::LOGIN_FAILED);
+        auto user = base::make<User>(id, base::text(message.content, "un"), true);
+        user->setPrivilegeId(base::integer(message.content, "pi"));
+        client.setME(user);
+        client.tell(VeskServerEvent::LOGIN_OK, {.zone = base::text(message.content, "zn"),
+                                                .serverTime = base::number(message.content, "ste"),
+                                                .user = user});
+    }
+};
+
+class JoinRoomHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        const Json& error = base::member(message.content, "ep");
+        if (!error.is_null()) return client.trace(base::text(error));
+        Ref<Room> room = buildRoom(message.content);
+        if (!room) return client.trace("a join without a room");
+        client.enter(room);
+        client.tell(VeskServerEvent::JOIN_ROOM, {.room = room});
+    }
+};
+
+class CreateRoomHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Ref<Room> room = Room::fromJSON(std::move(message.content["r"]));
+        if (!room) return client.trace("a new room without a room");
+        User* me = client.getME();
+        if (me && room->getOwnerId() == me->getId()) room->addUser(me);
+        client.tell(VeskServerEvent::CREATE_ROOM, {.room = room});
+    }
+};
+
+class SetRoomVariablesHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id id = body.id("r");
+        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(id) : nullptr;
+        if (!room) return;
+        room->setVariables(std::move(body.list("vl")));
+        client.tell(VeskServerEvent::SET_ROOM_VARIABLES, {.roomId = id, .listVariables = room});
+    }
+};
+
+class SetUserVariablesHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id userId = body.id("u"), roomId = body.id("r");
+        if (!body.isSound()) return;
+        Ref<Room> room = client.getRoomManager().getRoomById(roomId);
+        Ref<User> me = client.getME();
+        Ref<User> user = room ? room->getUserById(userId) : me && me->getId() == userId ? me : nullptr;
+        if (!user) return;
+        user->setVariables(std::move(body.list("vl")));
+        client.tell(VeskServerEvent::SET_USER_VARIABLES,
+                    {.roomId = roomId, .userId = userId, .listVariables = user});
+    }
+};
+
+class SubscribeLobbyHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController& controller, VeskClient& client) override {
+        controller.populateRoomList(listIn(message.content, "rl"));
+        client.tell(VeskServerEvent::SUBSCRIBE_LOBBY, {.listRooms = client.getRoomManager().getRoomList()});
+    }
+};
+
+class SpectatorToPlayerHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id userId = body.id("u"), roomId = body.id("r");
+        int seat = body.whole("p");
+        auto owner = body.owner("ron");
+        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        if (!room) return;
+        applyOwner(client, room, owner);
+        Ref<User> user = room->getUserById(userId);
+        if (!user) return;
+        user->setPlayerId(seat);
+        client.tell(VeskServerEvent::SPECTATOR_TO_PLAYER, {.roomId = roomId, .userId = userId});
+    }
+};
+
+class PlayerToSpectatorHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        // The one command that may name the user under "id".
+        Id userId = body.id(message.content.contains("id") ? "id" : "u"), roomId = body.id("r");
+        int seat = body.whole("p");
+        auto owner = body.owner("ron");
+        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        if (!room) return;
+        applyOwner(client, room, owner);
+        Ref<User> user = room->getUserById(userId);
+        if (!user) return;
+        user->setPlayerId(-1);
+        client.tell(VeskServerEvent::PLAYER_TO_SPECTATOR,
+                    {.roomId = roomId, .userId = userId, .previousPlayerId = seat});
+    }
+};
+
+class PublicMessageHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id userId = body.id("u"), roomId = body.id("r");
+        if (!body.isSound()) return;
+        client.tell(VeskServerEvent::PUBLIC_MESSAGE,
+                    {.roomId = roomId, .userId = userId, .text = base::text(message.content, "m")});
+    }
+};
+
+class UserEnterRoomHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id roomId = body.id("r");
+        body.firstId("u");
+        auto owner = body.owner("ron");
+        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        if (!room) return;
+        if (room->IsGame()) applyOwner(client, room, owner);
+        Ref<User> user = User::fromJSONArray(std::move(body.list("u")));
+        room->addUser(user);
+        client.tell(VeskServerEvent::USER_ENTER_ROOM, {.room = room, .user = user});
+    }
+};
+
+class RoomCountChangeHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id roomId = body.id("r");
+        int users = body.whole("uc"), spectators = body.whole("sc");
+        if (!body.isSound()) return;
+        if (Ref<Room> room = client.getRoomManager().getRoomById(roomId)) {
+            room->userCount = users;
+            room->spectatorCount = spectators;
+        }
+        client.tell(VeskServerEvent::ROOM_COUNT_CHANGE,
+                    {.roomId = roomId, .numberOfUsers = users, .numberOfSpectators = spectators});
+    }
+};
+
+class UserLostHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id userId = body.firstId("u");
+        if (!body.isSound()) return;
+        if (!message.content.contains("ljr")) return lose(client, client.lobbyRoomId, userId, {});
+        Json &rooms = body.list("ljr"), &owners = body.list("lro");
+        for (std::size_t i = 0; i < rooms.size(); ++i) {
+            auto roomId = readId(rooms[i]);
+            if (roomId) lose(client, *roomId, userId, i < owners.size() ? readId(owners[i]) : std::nullopt);
+        }
+    }
+
+    static void lose(VeskClient& client, Id roomId, Id userId, std::optional<Id> owner) {
+        Ref<Room> room = client.getRoomManager().getRoomById(roomId);
+        if (!room) return;
+        if (room->IsGame()) applyOwner(client, room, owner);
+        Ref<User> user = room->getUserById(userId);
+        if (!user) return;
+        client.tell(VeskServerEvent::USER_LOST, {.user = user});
+        room->removeUser(user);
+    }
+};
+
+class RoomLostHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id roomId = body.id("r");
+        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        if (!room) return;
+        client.getRoomManager().removeRoomById(roomId);
+        client.tell(VeskServerEvent::ROOM_LOST, {.roomId = roomId, .roomName = room->getName()});
+    }
+};
+
+class UserExitRoomHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id userId = body.firstId("u"), roomId = body.id("r");
+        auto owner = body.owner("ron");
+        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        if (!room) return;
+        if (room->IsGame()) applyOwner(client, room, owner);
+        Ref<User> user = room->getUserById(userId);
+        if (!user) return;
+        // Its listeners still find him, and his seat, in the room.
+        client.tell(VeskServerEvent::USER_EXIT_ROOM, {.room = room, .user = user});
+        room->removeUser(user);
+    }
+};
+
+class RoomOwnerChangeHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        Body body(message, client);
+        Id roomId = body.id("r"), owner = body.id("u");
+        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        if (room) applyOwner(client, room, owner);
+    }
+};
+
+// Many system messages in one.
+class LobbyUpdateHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController& controller, VeskClient&) override {
+        for (auto& each : listIn(message.content, "ul")) {
+            int command = base::integer(each, "a", -1);
+            Message one{0, command, std::move(each)};
+            if (one.content.is_object()) controller.handleMessage(one);
+        }
+    }
+};
+
+class UpdateRoomDataHandler : public IHandlerResponseMessage {
+    void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        client.trace("UpdateRoomDataHandler: " + base::stringify(message.content));
+        buildRoom(message.content);
+    }
+};
+
+} // namespace
+
+std::map<int, std::unique_ptr<IHandlerResponseMessage>> makeSystemHandlers() {
+    using Keys = VeskSystemControllerKeys;
+    std::map<int, std::unique_ptr<IHandlerResponseMessage>> all;
+    all[Keys::LOGIN] = std::make_unique<LoginHandler>();
+    all[Keys::JOIN_ROOM] = std::make_unique<JoinRoomHandler>();
+    all[Keys::CREATE_ROOM] = std::make_unique<CreateRoomHandler>();
+    all[Keys::SET_ROOM_VARIABLES] = std::make_unique<SetRoomVariablesHandler>();
+    all[Keys::SET_USER_VARIABLES] = std::make_unique<SetUserVariablesHandler>();
+    all[Keys::SUBSCRIBE_LOBBY] = std::make_unique<SubscribeLobbyHandler>();
+    all[Keys::SPECTATOR_TO_PLAYER] = std::make_unique<SpectatorToPlayerHandler>();
+    all[Keys::PLAYER_TO_SPECTATOR] = std::make_unique<PlayerToSpectatorHandler>();
+    all[Keys::PUBLIC_MESASAGE] = std::make_unique<PublicMessageHandler>();
+    all[Keys::USER_ENTER_ROOM] = std::make_unique<UserEnterRoomHandler>();
+    all[Keys::ROOM_COUNT_CHANGE] = std::make_unique<RoomCountChangeHandler>();
+    all[Keys::USER_LOST] = std::make_unique<UserLostHandler>();
+    all[Keys::ROOM_LOST] = std::make_unique<RoomLostHandler>();
+    all[Keys::USER_EXIT_ROOM] = std::make_unique<UserExitRoomHandler>();
+    all[Keys::ROOM_OWNER_CHANGE] = std::make_unique<RoomOwnerChangeHandler>();
+    all[Keys::LOBBY_UPDATE] = std::make_unique<LobbyUpdateHandler>();
+    all[Keys::HAND_SHAKE] = std::make_unique<HandShakeHandler>();
+    all[Keys::UPDATE_ROOM_DATA] = std::make_unique<UpdateRoomDataHandler>();
+    return all;
+}
+
+} // namespace net

@@ -1,0 +1,59 @@
+#include "net/User.h"
+#include "net/Room.h"
+#include "net/VeskClient.h"
+#include <nlohmann/json.hpp>
+
+namespace net {
+
+namespace {
+constexpr Id localPlayer = 111111;
+}
+
+std::optional<Id> readId(const Json& value) {
+    bool mayBe = value.is_number() || (value.is_string() && !value.get_ref<const std::string&>().empty());
+    double number = mayBe ? base::number(value) : std::numeric_limits<double>::quiet_NaN();
+    if (!(std::abs(number) < 9007199254740992.0)) return std::nullopt;
+    return static_cast<Id>(number);
+}
+
+User::User(Id id, std::string name, bool isItMe) : id(id), name(std::move(name)), isItMe(isItMe) {}
+User::~User() = default;
+
+Ref<User> User::fromJSONArray(Json&& array) {
+    auto at = [&](std::size_t place) {
+        return array.is_array() && place < array.size() ? array[place] : Json();
+    };
+    auto id = readId(at(0));
+    if (!id) return nullptr;
+    auto user = base::make<User>(*id, base::text(at(1)));
+    user->setPrivilegeId(base::integer(at(2)));
+    user->setPlayerId(base::integer(at(3)));
+    if (array.size() > 4) user->setVariables(std::move(array[4]));
+    VeskClient& client = VeskClient::getInstance();
+    Id mine = VeskClient::isConnectLocal ? localPlayer : client.getME() ? client.getME()->getId() : -1;
+    if (*id == mine) client.setME(user);
+    return user;
+}
+
+void User::hold() const {
+    base::Object::hold();
+    ++outside;
+    if (joinedRoom) joinedRoom->hold();
+}
+
+void User::release() const {
+    --outside;
+    // The room may be the last to hold this user, and this user's holder the last to hold the room.
+    Room* room = joinedRoom;
+    base::Object::release();
+    if (room) room->release();
+}
+
+void User::setJoinedRoom(Room* room) {
+    if (room == joinedRoom) return;
+    for (int i = 0; room && i < outside; ++i) room->hold();
+    Room* before = std::exchange(joinedRoom, room);
+    for (int i = outside; before && i > 0; --i) before->release();
+}
+
+} // namespace net

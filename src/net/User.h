@@ -1,0 +1,62 @@
+#pragma once
+#include "base/Ref.h"
+#include "net/Variables.h"
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace net {
+
+using base::Ref;
+using Id = std::int64_t;
+
+// A number, or the text of one.
+std::optional<Id> readId(const Json& value);
+
+class Room;
+
+// A person in a room, as the server describes him. Whoever holds a user also holds the room that he joined
+// last, and with it all others in there.
+class User : public base::Object, public Variables {
+public:
+    User(Id id, std::string name, bool isItMe = false);
+    ~User() override;
+
+    // From [id, name, privilege, seat, variables]; null when that has no id. The player's own id makes it the
+    // client's `me`; offline that is 111111.
+    static Ref<User> fromJSONArray(Json&& array);
+
+    Id getId() const { return id; }
+    const std::string& getName() const { return name; }
+    bool IsItMe() const { return isItMe; }
+    int getPrivilegeId() const { return privilegeId; }
+    void setPrivilegeId(int value) { privilegeId = value; }
+    // The seat: negative for a spectator.
+    int getPlayerId() const { return playerId; }
+    void setPlayerId(int value) { playerId = value; }
+    bool isPlayer() const { return playerId >= 0; }
+    bool isSpectator() const { return playerId < 0; }
+
+    // The room that he was last added to; leaving it doesn't change this.
+    Room* getJoinedRoom() const { return joinedRoom; }
+    void setJoinedRoom(Room* room);
+    bool isPlayerInRoom(const Room* room) const { return joinedRoom == room && isPlayer(); }
+    bool isSpectatorInRoom(const Room* room) const { return joinedRoom == room && isSpectator(); }
+
+    std::vector<int> cardList; // what a local engine dealt him
+
+    void hold() const;
+    void release() const;
+
+private:
+    friend class UserManager;
+
+    Id id;
+    std::string name;
+    bool isItMe;
+    int privilegeId = 0, playerId = 0;
+    Room* joinedRoom = nullptr;
+    mutable int outside = 1; // holders other than rooms
+};
+
+} // namespace net
