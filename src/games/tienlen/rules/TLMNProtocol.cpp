@@ -1,0 +1,34 @@
+#include "games/tienlen/rules/TLMNProtocol.h"
+#include <nlohmann/json.hpp>
+
+namespace tienlen {
+
+using Keys = TLMNJSONKeys;
+
+Cards readCards(const Json& list) {
+    Cards cards;
+    if (!list.is_array()) return cards;
+    for (auto& each : list) {
+        int id = base::integer(each, -1);
+        if (TienLenMNRule::isCard(id)) cards.push_back(id);
+    }
+    return cards;
+}
+
+Json TLMNRequests::downCard(const Cards& cards, int playerNo, const std::string& startTime) {
+    return {{Keys::COMMAND, TLMNCommand::DOWN_CARD},
+            {Keys::CARDS, cards},
+            {Keys::PLAYER_NO, playerNo},
+            {Keys::START_TIME, startTime}};
+}
+Json TLMNRequests::passPlay(int playerNo, const std::string& startTime) {
+    return {
+        {Keys::COMMAND, TLMNCommand::PASS_PLAY}, {Keys::PLAYER_NO, playerNo}, {Keys::START_TIME, startTime}};
+}
+Json TLMNRequests::autoWin() { return {{Keys::COMMAND, TLMNCommand::AUTO_WIN}}; }
+Json TLMNRequests::timeOut(int playerNo) {
+    return {{Keys::COMMAND, TLMNCommand::AUTO_MOVE}, {Keys::PLAYER_NO, playerNo}};
+}
+Json TLMNRequests::layLuot() { return {{Keys::COMMAND, TLMNCommand::LAY_LUOT}}; }
+
+} // namespace tienlen
