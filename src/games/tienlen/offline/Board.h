@@ -1,0 +1,75 @@
+#pragma once
+#include "games/tienlen/offline/CutHEOHelper.h"
+#include "games/tienlen/offline/DenTrangHelper.h"
+#include "games/tienlen/offline/MessageBuilder.h"
+#include "games/tienlen/offline/RoundHelperEx.h"
+#include "games/tienlen/offline/TLMNResultCaculator.h"
+#include <array>
+#include <map>
+
+namespace tienlen::offline {
+
+// One offline match of four players: their cards, its rounds, and every way in which it ends. It announces
+// nothing itself; what is to be sent it leaves to the server.
+class Board {
+public:
+    static constexpr int seats = 4;
+
+    explicit Board(const std::array<TLMNUser, seats>& players) : users(players) {}
+    Board(const Board&) = delete;
+    Board& operator=(const Board&) = delete;
+
+    TLMNUser& player(int number) { return users[static_cast<std::size_t>(number - 1)]; }
+    // The next seats after this one, itself only when nobody else is left.
+    int getNextPlayerAvaiOf(int number);
+
+    // Shuffles and deals, finds hands that win at once, and who leads. `lastWinners` are those of the last
+    // match that ended with such a hand: more kinds count for them.
+    void DealCards(bool firstMatch, std::int64_t dealerUserId,
+                   const std::map<std::int64_t, int>& lastWinners);
+    Json dealMessage(int sttMatch);
+    // Marks the instant winners, and tells them with their kinds.
+    std::map<std::int64_t, int> handleAutoWin(Json& message);
+
+    // Whether a play ends the match, with what is to be announced: `before` the play, and after it in this
+    // order.
+    struct Ending {
+        bool isOver = false;
+        std::vector<Json> before, after;
+    };
+    Ending checkAndHandleEndMatchWhenDownCard(TLMNUser& player, const Cards& cards);
+
+    // Settles the match, and says who leads the next one.
+    TLMNUser& handleEndMatch();
+    // The players from the last to the first, with the text that the table reads.
+    std::vector<TLMNUser*> ranking();
+    std::string resultText(const std::vector<TLMNUser*>& ranking);
+
+    // Whether the player may take the turn now with four consecutive pairs.
+    bool mayTakeTurn(TLMNUser& player, int actor, bool hasPassed);
+
+    std::array<TLMNUser, seats> users;
+    bool isAutoWin = false;
+    Cards lastDownCards; // to be beaten; they stay until the next lead is played
+    int activePlayer = 0;
+    int previousPlayer = -1;       // who played last; -1 after a round ended with passes
+    int cardFirstPlay = -1;        // what the first play of a first match must hold
+    bool isHandleEndRound = false; // the next play opens a new round
+    RoundHelperEx roundHelper{*this};
+    CutHEOHelper cut2Helper;
+    DenTrangHelper denTrangHelper;
+
+private:
+    int getPlayerGoFirst(bool firstMatch, std::int64_t dealerUserId);
+    void processEndMatchDen3Bich(TLMNUser& killer, TLMNUser& holder, Ending& ending);
+    void processEndMatch3Bich(TLMNUser& winner, Ending& ending);
+    void processUserFinish(TLMNUser& player, Ending& ending);
+    void processUserFinishNormal(TLMNUser& player, Ending& ending);
+    void checkAndProcessDenTrang(TLMNUser& winner, TLMNUser& passer, Ending& ending);
+    std::vector<TLMNUser*> others(const TLMNUser& player); // still playing
+
+    int numPlayerFinish = 0, numPlayerLoose = 0;
+    TLMNResultCaculator resultCaculator;
+};
+
+} // namespace tienlen::offline

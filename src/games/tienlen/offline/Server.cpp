@@ -1,0 +1,260 @@
+#include "games/tienlen/offline/Server.h"
+#include <nlohmann/json.hpp>
+
+namespace tienlen::offline {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr std::int64_t userIds[] = {111111, 222222, 333333, 444444};
+constexpr std::int64_t nobody = 1;
+constexpr double startCoins = 100000;
+constexpr base::Time turnTime = 30s, autoWinTime = 2s, botTime = 2s;
+
+// Names stand in texts that are cut at these signs.
+std::string plainName(std::string name) {
+    for (char& each : name) {
+        if (std::string_view(",;|").find(each) != std::string_view::npos) each = ' ';
+    }
+    return name;
+}
+
+} // namespace
+
+Server::Server(OfflineTable& table)
+    : table(table), dealerUserId(userIds[0]), botTimer(botTime, this, &Server::playBot, 1) {
+    coinTable.fill(startCoins);
+    timer.count = 1;
+}
+
+void Server::initInfoMatch() {
+    for (int number = 1; number <= Board::seats; ++number) updateCoinUser(number, coins(number));
+}
+
+void Server::updateCoinUser(int playerNo, double amount) {
+    coinTable[static_cast<std::size_t>(playerNo - 1)] = amount;
+    table.showCoins(userIds[playerNo - 1], amount);
+}
+
+void Server::aiStartGame() {
+    if (gameState != State::NOT_START && gameState != State::FINISH) return;
+    std::array<TLMNUser, Board::seats> users;
+    for (int number = 1; number <= Board::seats; ++number) {
+        std::string name = number == 1 ? plainName(table.playerName()) : "Boss " + std::to_string(number - 1);
+        users[static_cast<std::size_t>(number - 1)] = {userIds[number - 1], number, name};
+    }
+    initInfoMatch();
+    gameState = State::DEALLING;
+    mainBoard = std::make_unique<Board>(users);
+    mainBoard->DealCards(STTMatch == 0, dealerUserId, autoWinUserList);
+    mainBoard->roundHelper.resetNewRound(mainBoard->activePlayer);
+    if (mainBoard->isAutoWin) {
+        gameState = State::WAIT_SEND_AUTOWIN;
+        timer.call = {this, &Server::autoWin};
+        timer.restart(autoWinTime);
+    } else {
+        wait(State::WAIT_DOWNCARD, mainBoard->activePlayer);
+    }
+    table.playMove(mainBoard->dealMessage(STTMatch++));
+    suggestPlay();
+}
+
+void Server::cancelMatch() {
+    timer.stop();
+    botTimer.stop();
+    gameState = State::FINISH;
+    STTMatch = 0;
+    dealerUserId = userIds[0];
+}
+
+void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
+    int command = base::integer(body, TLMNJSONKeys::COMMAND, -1);
+    if (command == TLMNCommand::AUTO_WIN) return autoWin();
+    bool running = gameState == State::WAIT_DOWNCARD || gameState == State::WAIT_DOWNORPASS;
+    if (!running || playerNo < 1 || playerNo > Board::seats) return;
+    TLMNUser& player = mainBoard->player(playerNo);
+    if (command == TLMNCommand::LAY_LUOT) {
+        if (playerNo == 1 && mayTakeTurn) layLuot(player);
+        return;
+    }
+    if (playerNo != mainBoard->activePlayer) return;
+    if (command == TLMNCommand::DOWN_CARD) {
+        Cards cards = readCards(base::member(body, TLMNJSONKeys::CARDS));
+        bool holds = !cards.empty() && std::all_of(cards.begin(), cards.end(), [&](int card) {
+            return Rule::isExistInThisArr(card, player.cards) &&
+                   std::count(cards.begin(), cards.end(), card) == 1;
+        });
+        if (holds) downCard(player, cards);
+    } else if (command == TLMNCommand::PASS_PLAY) {
+        if (gameState == State::WAIT_DOWNORPASS) passPlay(player);
+    } else if (command == TLMNCommand::AUTO_MOVE) {
+        autoMove(player);
+    }
+}
+
+void Server::wait(State state, int player) {
+    gameState = state;
+    mainBoard->activePlayer = player;
+    timer.call = {this, [this] { autoMove(mainBoard->player(mainBoard->activePlayer)); }};
+    timer.restart(turnTime);
+}
+
+void Server::offerTurn(int actor, bool hasPassed) {
+    mayTakeTurn = mainBoard->mayTakeTurn(mainBoard->player(1), actor, hasPassed);
+    if (mainBoard->player(1).isAvailable) table.playMove(MessageBuilder::userHas4DoiThong(1, mayTakeTurn));
+}
+
+void Server::autoWin() {
+    if (gameState != State::WAIT_SEND_AUTOWIN) return;
+    STTMatch = 0;
+    Json message;
+    autoWinUserList = mainBoard->handleAutoWin(message);
+    table.playMove(message);
+    endMatch();
+}
+
+void Server::downCard(TLMNUser& player, const Cards& cards) {
+    RoundHelperEx& round = mainBoard->roundHelper;
+    if (std::exchange(mainBoard->isHandleEndRound, false)) {
+        round.resetNewRound(round.getPlayerStartNextRound());
+        if (round.isCut2Round) {
+            caculateCut2EndRound();
+            round.isCut2Round = round.isHavingUserLayLuot = false;
+        }
+    }
+    int type = Rule::getType(cards);
+    mainBoard->lastDownCards = cards;
+    player.removeCardDown(cards);
+    mainBoard->cut2Helper.playerDownCard(player.playerNo, type, cards);
+    round.playerDownCard(player, type, cards);
+    player.gotLuot = false;
+    mainBoard->denTrangHelper.playerDownCard(player.playerNo);
+
+    Board::Ending ending = mainBoard->checkAndHandleEndMatchWhenDownCard(player, cards);
+    for (auto& message : ending.before) table.playMove(message);
+    table.playMove(MessageBuilder::downCard(player.playerNo, cards));
+    for (auto& message : ending.after) table.playMove(message);
+    mainBoard->cardFirstPlay = -1;
+    if (!player.isAvailable) caculateCut2EndRound();
+    if (ending.isOver) return endMatch();
+
+    mainBoard->isHandleEndRound = round.isEndRound;
+    mainBoard->previousPlayer = player.playerNo;
+    int next = round.isEndRound ? round.getPlayerStartNextRound() : round.getActivePlayerNo();
+    int heir = round.isEndRound && round.isInheritanceRound ? next : -1;
+    wait(round.isEndRound ? State::WAIT_DOWNCARD : State::WAIT_DOWNORPASS, next);
+    table.playMove(MessageBuilder::nextPlayer(next, round.isEndRound, heir, round.listPlayerInRound));
+    offerTurn(player.playerNo, false);
+    if (round.isEndRound && round.isCut2Round) {
+        for (auto& user : mainBoard->users) user.gotLuot = false;
+    }
+    suggestPlay();
+}
+
+void Server::passPlay(TLMNUser& player) {
+    RoundHelperEx& round = mainBoard->roundHelper;
+    mainBoard->denTrangHelper.playerPassPlay(player.playerNo);
+    round.playerPass(player);
+    bool isEnd = mainBoard->isHandleEndRound = round.isEndRound;
+    int heir = -1;
+    if (isEnd) {
+        mainBoard->previousPlayer = -1;
+        int leader = round.getPlayerStartNextRound();
+        if (round.isInheritanceRound) heir = leader;
+        round.resetNewRound(leader);
+        wait(State::WAIT_DOWNCARD, leader);
+    } else {
+        wait(State::WAIT_DOWNORPASS, round.getActivePlayerNo());
+    }
+    table.playMove(MessageBuilder::passPlay(player.playerNo, mainBoard->activePlayer, isEnd));
+    table.playMove(MessageBuilder::nextPlayer(mainBoard->activePlayer, isEnd, heir, round.listPlayerInRound));
+    offerTurn(player.playerNo, true);
+    suggestPlay();
+}
+
+void Server::layLuot(TLMNUser& player) {
+    mainBoard->isHandleEndRound = false;
+    mainBoard->roundHelper.layLuot(player);
+    player.gotLuot = true;
+    wait(State::WAIT_DOWNORPASS, player.playerNo);
+    table.playMove(MessageBuilder::playerLayLuot(player.playerNo));
+    offerTurn(player.playerNo, false);
+}
+
+// Whoever lets his time run out passes, or leads with his lowest card; but never with the 3 of spades from a
+// full hand.
+void Server::autoMove(TLMNUser& player) {
+    if (gameState == State::WAIT_DOWNORPASS) return passPlay(player);
+    bool isFullWithThree = player.cards.size() == player.fullCards.size() && player.cards.back() == 0;
+    downCard(player, {player.cards[player.cards.size() - (isFullWithThree ? 2 : 1)]});
+}
+
+// The last player who was cut pays for the whole chain, as far as he can.
+bool Server::caculateCut2EndRound() {
+    CutHEOHelper& chain = mainBoard->cut2Helper;
+    CutValue value = chain.value();
+    bool isHavePoint = chain.isHavePoint();
+    chain.reset();
+    if (!isHavePoint) return false;
+    TLMNUser &cutter = mainBoard->player(chain.getCuterNo()), &cut = mainBoard->player(chain.getCuteeNo());
+    if (cut.cards.empty()) return false;
+    auto note = [&](PlayerResult& result, int sign) {
+        result.haiDen += sign * value.black;
+        result.haiDo += sign * value.red;
+        result.baDoi += sign * value.threePairs;
+        result.tuQui += sign * value.fours;
+        result.bonDoi += sign * value.fourPairs;
+    };
+    note(cutter.result, 1);
+    note(cut.result, -1);
+    LeftCards worth{value.black, value.red, value.threePairs, value.fours, value.fourPairs};
+    double amount = std::clamp(worth.value() * betCoin * 2, 0.0, std::max(0.0, coins(cut.playerNo)));
+    updateCoinUser(cutter.playerNo, coins(cutter.playerNo) + amount);
+    updateCoinUser(cut.playerNo, coins(cut.playerNo) - amount);
+    table.playMove(MessageBuilder::caculateEndRound(cutter.playerNo, cut.playerNo, amount));
+    return true;
+}
+
+void Server::endMatch() {
+    timer.stop();
+    botTimer.stop();
+    std::vector<Cards> hands;
+    for (auto& user : mainBoard->users) hands.push_back(user.cards);
+    table.playMove(MessageBuilder::remainCard(hands));
+    dealerUserId = mainBoard->handleEndMatch().userId;
+    gameState = State::FINISH;
+    table.setDisplayDealerButton(nobody);
+    saveData();
+    table.setDisplayDealerButton(userIds[0]);
+}
+
+void Server::saveData() {
+    Json rows = Json::array();
+    auto order = mainBoard->ranking();
+    for (TLMNUser* user : order) {
+        double won = user->result.moneyWinFactor * betCoin * 2, before = coins(user->playerNo);
+        rows.push_back({user->userId, won, before, 1, 0, user->nik});
+        updateCoinUser(user->playerNo, before + won);
+    }
+    table.showResult(rows, mainBoard->resultText(order));
+}
+
+void Server::suggestPlay() {
+    bool waits = gameState == State::WAIT_DOWNCARD || gameState == State::WAIT_DOWNORPASS;
+    if (waits && mainBoard->activePlayer != 1) botTimer.restart();
+}
+
+// Chosen only now: the turn may have moved on since.
+void Server::playBot() {
+    bool waits = gameState == State::WAIT_DOWNCARD || gameState == State::WAIT_DOWNORPASS;
+    if (!waits || mainBoard->activePlayer == 1) return;
+    TLMNUser& bot = mainBoard->player(mainBoard->activePlayer);
+    Cards cards = gameState == State::WAIT_DOWNCARD
+                      ? aiPlayer.selectCardForFirstPlay(bot.cards, mainBoard->cardFirstPlay)
+                      : aiPlayer.selectCardForNextPlay(mainBoard->lastDownCards, bot.cards);
+    std::sort(cards.begin(), cards.end(), std::greater<>());
+    cards.empty() ? passPlay(bot) : downCard(bot, cards);
+}
+
+} // namespace tienlen::offline

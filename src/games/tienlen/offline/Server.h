@@ -1,0 +1,59 @@
+#pragma once
+#include "base/Timer.h"
+#include "games/tienlen/offline/AIEngine.h"
+#include "games/tienlen/offline/Board.h"
+#include "games/tienlen/offline/OfflineTable.h"
+
+namespace tienlen::offline {
+
+// Plays the game server's part at an offline table of four: it deals, runs turns, rounds, cuts and results,
+// keeps the coins, and plays the three bots. The table sends it the same requests as online, and gets the
+// same messages.
+class Server : public base::Tied {
+public:
+    enum class State { NOT_START, DEALLING, WAIT_SEND_AUTOWIN, WAIT_DOWNCARD, WAIT_DOWNORPASS, FINISH };
+    static constexpr double betCoin = 1000;
+
+    explicit Server(OfflineTable& table);
+
+    // Shows everybody's coins; for each entry to the table.
+    void initInfoMatch();
+    // Deals, unless a match is running.
+    void aiStartGame();
+    // A move of the player with that number. What isn't allowed to him now is ignored.
+    void handlePlayMoveRequest(int playerNo, const Json& body);
+    // Leaves a running match; the next deal is a first match again.
+    void cancelMatch();
+
+    State state() const { return gameState; }
+    double coins(int playerNo) const { return coinTable[static_cast<std::size_t>(playerNo - 1)]; }
+
+private:
+    void downCard(TLMNUser& player, const Cards& cards);
+    void passPlay(TLMNUser& player);
+    void layLuot(TLMNUser& player);
+    void autoWin();
+    void autoMove(TLMNUser& player);
+
+    void wait(State state, int player);
+    void offerTurn(int actor, bool hasPassed);
+    bool caculateCut2EndRound();
+    void endMatch();
+    void saveData();
+    void updateCoinUser(int playerNo, double coins);
+    void suggestPlay();
+    void playBot();
+
+    OfflineTable& table;
+    std::unique_ptr<Board> mainBoard;
+    AIEngine aiPlayer;
+    int STTMatch = 0; // matches since the last first one
+    std::int64_t dealerUserId;
+    State gameState = State::NOT_START;
+    std::map<std::int64_t, int> autoWinUserList; // of the last instant win
+    std::array<double, Board::seats> coinTable;
+    bool mayTakeTurn = false; // the player at the device was offered the turn
+    base::Timer timer, botTimer;
+};
+
+} // namespace tienlen::offline
