@@ -54,7 +54,7 @@ Json MessageBuilder::caculateEndRound(int cutter, int cut, double coins) {
     return {{Keys::COMMAND, Command::END_ROUND},
             {Keys::PLAYER_CHAT_HEO, cutter},
             {Keys::PLAYER_BI_CHAT_HEO, cut},
-            {Keys::COIN_LOSE, -coins},
+            {Keys::COIN_LOSE, 0 - coins},
             {Keys::COIN_WIN, coins}};
 }
 

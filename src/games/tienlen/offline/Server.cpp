@@ -10,7 +10,8 @@ namespace {
 constexpr std::int64_t userIds[] = {111111, 222222, 333333, 444444};
 constexpr std::int64_t nobody = 1;
 constexpr double startCoins = 100000;
-constexpr base::Time turnTime = 30s, autoWinTime = 2s, botTime = 2s;
+// Whoever may pass gets a moment more, so that his own clock at the table ends first.
+constexpr base::Time leadTime = 30s, answerTime = 30s + 2ms, autoWinTime = 2s, botTime = 2s;
 
 // Names stand in texts that are cut at these signs.
 std::string plainName(std::string name) {
@@ -29,6 +30,11 @@ Server::Server(OfflineTable& table)
 }
 
 void Server::initInfoMatch() {
+    table.setDisplayDealerButton(nobody);
+    showAllCoins();
+}
+
+void Server::showAllCoins() {
     for (int number = 1; number <= Board::seats; ++number) updateCoinUser(number, coins(number));
 }
 
@@ -44,8 +50,9 @@ void Server::aiStartGame() {
         std::string name = number == 1 ? plainName(table.playerName()) : "Boss " + std::to_string(number - 1);
         users[static_cast<std::size_t>(number - 1)] = {userIds[number - 1], number, name};
     }
-    initInfoMatch();
+    showAllCoins();
     gameState = State::DEALLING;
+    mayTakeTurn = false;
     mainBoard = std::make_unique<Board>(users);
     mainBoard->DealCards(STTMatch == 0, dealerUserId, autoWinUserList);
     mainBoard->roundHelper.resetNewRound(mainBoard->activePlayer);
@@ -75,7 +82,7 @@ void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
     if (!running || playerNo < 1 || playerNo > Board::seats) return;
     TLMNUser& player = mainBoard->player(playerNo);
     if (command == TLMNCommand::LAY_LUOT) {
-        if (playerNo == 1 && mayTakeTurn) layLuot(player);
+        if (playerNo == 1 && mayTakeTurn && mainBoard->activePlayer != 1) layLuot(player);
         return;
     }
     if (playerNo != mainBoard->activePlayer) return;
@@ -85,6 +92,7 @@ void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
             return Rule::isExistInThisArr(card, player.cards) &&
                    std::count(cards.begin(), cards.end(), card) == 1;
         });
+        std::sort(cards.begin(), cards.end(), std::greater<>());
         if (holds) downCard(player, cards);
     } else if (command == TLMNCommand::PASS_PLAY) {
         if (gameState == State::WAIT_DOWNORPASS) passPlay(player);
@@ -97,7 +105,7 @@ void Server::wait(State state, int player) {
     gameState = state;
     mainBoard->activePlayer = player;
     timer.call = {this, [this] { autoMove(mainBoard->player(mainBoard->activePlayer)); }};
-    timer.restart(turnTime);
+    timer.restart(state == State::WAIT_DOWNCARD ? leadTime : answerTime);
 }
 
 void Server::offerTurn(int actor, bool hasPassed) {
@@ -114,15 +122,19 @@ void Server::autoWin() {
     endMatch();
 }
 
-void Server::downCard(TLMNUser& player, const Cards& cards) {
+// The cuts of a closed round are paid when the next one is led.
+void Server::openRound() {
     RoundHelperEx& round = mainBoard->roundHelper;
-    if (std::exchange(mainBoard->isHandleEndRound, false)) {
-        round.resetNewRound(round.getPlayerStartNextRound());
-        if (round.isCut2Round) {
-            caculateCut2EndRound();
-            round.isCut2Round = round.isHavingUserLayLuot = false;
-        }
-    }
+    if (!std::exchange(mainBoard->isHandleEndRound, false)) return;
+    round.resetNewRound(round.getPlayerStartNextRound());
+    if (!round.isCut2Round) return;
+    caculateCut2EndRound();
+    round.isCut2Round = round.isHavingUserLayLuot = false;
+}
+
+void Server::downCard(TLMNUser& player, const Cards& cards) {
+    openRound();
+    RoundHelperEx& round = mainBoard->roundHelper;
     int type = Rule::getType(cards);
     mainBoard->lastDownCards = cards;
     player.removeCardDown(cards);
@@ -136,9 +148,14 @@ void Server::downCard(TLMNUser& player, const Cards& cards) {
     table.playMove(MessageBuilder::downCard(player.playerNo, cards));
     for (auto& message : ending.after) table.playMove(message);
     mainBoard->cardFirstPlay = -1;
+    if (!ending.isOver) moveOn(player);
     if (!player.isAvailable) caculateCut2EndRound();
-    if (ending.isOver) return endMatch();
+    ending.isOver ? endMatch() : suggestPlay();
+}
 
+// Who is next after a play.
+void Server::moveOn(TLMNUser& player) {
+    RoundHelperEx& round = mainBoard->roundHelper;
     mainBoard->isHandleEndRound = round.isEndRound;
     mainBoard->previousPlayer = player.playerNo;
     int next = round.isEndRound ? round.getPlayerStartNextRound() : round.getActivePlayerNo();
@@ -149,7 +166,6 @@ void Server::downCard(TLMNUser& player, const Cards& cards) {
     if (round.isEndRound && round.isCut2Round) {
         for (auto& user : mainBoard->users) user.gotLuot = false;
     }
-    suggestPlay();
 }
 
 void Server::passPlay(TLMNUser& player) {
@@ -191,14 +207,14 @@ void Server::autoMove(TLMNUser& player) {
 }
 
 // The last player who was cut pays for the whole chain, as far as he can.
-bool Server::caculateCut2EndRound() {
+void Server::caculateCut2EndRound() {
     CutHEOHelper& chain = mainBoard->cut2Helper;
     CutValue value = chain.value();
     bool isHavePoint = chain.isHavePoint();
     chain.reset();
-    if (!isHavePoint) return false;
+    if (!isHavePoint) return;
     TLMNUser &cutter = mainBoard->player(chain.getCuterNo()), &cut = mainBoard->player(chain.getCuteeNo());
-    if (cut.cards.empty()) return false;
+    if (cut.cards.empty()) return;
     auto note = [&](PlayerResult& result, int sign) {
         result.haiDen += sign * value.black;
         result.haiDo += sign * value.red;
@@ -213,7 +229,6 @@ bool Server::caculateCut2EndRound() {
     updateCoinUser(cutter.playerNo, coins(cutter.playerNo) + amount);
     updateCoinUser(cut.playerNo, coins(cut.playerNo) - amount);
     table.playMove(MessageBuilder::caculateEndRound(cutter.playerNo, cut.playerNo, amount));
-    return true;
 }
 
 void Server::endMatch() {

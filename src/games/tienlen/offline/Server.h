@@ -16,7 +16,7 @@ public:
 
     explicit Server(OfflineTable& table);
 
-    // Shows everybody's coins; for each entry to the table.
+    // Shows everybody's coins, and no deal button yet: for each entry to the table.
     void initInfoMatch();
     // Deals, unless a match is running.
     void aiStartGame();
@@ -29,7 +29,9 @@ public:
     double coins(int playerNo) const { return coinTable[static_cast<std::size_t>(playerNo - 1)]; }
 
 private:
+    void openRound();
     void downCard(TLMNUser& player, const Cards& cards);
+    void moveOn(TLMNUser& player);
     void passPlay(TLMNUser& player);
     void layLuot(TLMNUser& player);
     void autoWin();
@@ -37,9 +39,10 @@ private:
 
     void wait(State state, int player);
     void offerTurn(int actor, bool hasPassed);
-    bool caculateCut2EndRound();
+    void caculateCut2EndRound();
     void endMatch();
     void saveData();
+    void showAllCoins();
     void updateCoinUser(int playerNo, double coins);
     void suggestPlay();
     void playBot();
