@@ -1,0 +1,289 @@
+#include "stage/Clip.h"
+#include "base/Log.h"
+#include "stage/ClipArt.h"
+#include "stage/Picture.h"
+#include "stage/Stage.h"
+#include "stage/Text.h"
+#include <nlohmann/json.hpp>
+#include <set>
+
+namespace stage {
+
+using base::Json;
+
+namespace {
+
+std::set<Clip*> captioned;
+
+Rect rectOf(const Json& numbers) {
+    Rect area{numbers[0], numbers[2], 0, 0};
+    area.width = numbers[1].get<float>() - area.x;
+    area.height = numbers[3].get<float>() - area.y;
+    return area;
+}
+
+// Where a place comes to lie when what is between two lines grows.
+float stretched(float at, float from, float length, float more) {
+    return at + more * (length > 0 ? std::clamp((at - from) / length, 0.0f, 1.0f) : 0.0f);
+}
+
+} // namespace
+
+// A picture of which only the part inside `core` grows: it is stretched, or repeated. It may have a light
+// from above, which runs from top to bottom whatever its height.
+class Clip::Slices : public Picture {
+public:
+    struct Light {
+        Color top, bottom;
+    };
+
+    Slices(Ref<Image> image, bool repeats, std::optional<Light> light)
+        : Picture(std::move(image)), repeats(repeats), light(light) {}
+
+    void grow(const Rect& newCore, Point newSize) {
+        core = newCore;
+        size = newSize;
+        repaint();
+    }
+
+    void paint(Painter& painter) const override {
+        if (!image()) return;
+        float width = image()->width(), height = image()->height();
+        Point shown = size == Point{} ? Point{width, height} : size;
+        auto columns = cut(width, core.x, core.right(), shown.x);
+        std::vector<Vertex> vertices;
+        std::vector<std::uint16_t> corners;
+        for (auto& row : cut(height, core.y, core.bottom(), shown.y)) {
+            Color upper = colorAt(row.to / shown.y), lower = colorAt((row.to + row.shown) / shown.y);
+            for (auto& column : columns) {
+                auto first = static_cast<std::uint16_t>(vertices.size());
+                for (auto [right, down] : {std::pair(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
+                    Point at{column.to + right * column.shown, row.to + down * row.shown};
+                    Point from{(column.from + right * column.length) / width,
+                               (row.from + down * row.length) / height};
+                    vertices.push_back({at, from, down ? lower : upper});
+                }
+                for (int corner : {0, 1, 2, 0, 2, 3})
+                    corners.push_back(static_cast<std::uint16_t>(first + corner));
+            }
+        }
+        painter.triangles(*image(), vertices, corners);
+    }
+
+protected:
+    Rect box() const override { return size == Point{} ? Picture::box() : Rect{0, 0, size.x, size.y}; }
+
+private:
+    struct Piece {
+        float from, length, to, shown;
+    };
+    std::vector<Piece> cut(float length, float low, float high, float shown) const {
+        if (shown == length || low >= length || high <= 0) return {{0, length, 0, shown}};
+        low = std::max(low, 0.0f);
+        high = std::min(high, length);
+        std::vector<Piece> pieces;
+        if (low > 0) pieces.push_back({0, low, 0, low});
+        float room = shown - length + high - low, step = high - low;
+        int times = repeats ? std::max(1, static_cast<int>(std::lround(room / step))) : 1;
+        for (int i = 0; i < times; ++i) pieces.push_back({low, step, low + room * i / times, room / times});
+        if (high < length) pieces.push_back({high, length - high, shown - length + high, length - high});
+        return pieces;
+    }
+
+    Color colorAt(float share) const {
+        if (!light) return {};
+        auto mixed = [&](int shift) {
+            float top = light->top.rgb >> shift & 255, bottom = light->bottom.rgb >> shift & 255;
+            return static_cast<std::uint32_t>(std::lround(top + (bottom - top) * share)) << shift;
+        };
+        return {mixed(16) | mixed(8) | mixed(0)};
+    }
+
+    bool repeats;
+    std::optional<Light> light;
+    Rect core;
+    Point size;
+};
+
+Color colorOf(const Json& hex) {
+    return {static_cast<std::uint32_t>(std::stoul(hex.get<std::string>(), nullptr, 16))};
+}
+
+// Builds clips from their descriptions.
+class ClipReader {
+public:
+    static void fill(Clip& clip, const Json& description) {
+        clip.last = description.value("frames", 1);
+        if (auto size = description.find("size"); size != description.end())
+            clip.size = {(*size)[0], (*size)[1]};
+        if (auto lines = description.find("stretch"); lines != description.end()) clip.core = rectOf(*lines);
+        for (auto& [frame, sound] : base::member(description, "sounds").items()) {
+            clip.sounds.emplace_back(std::atoi(frame.c_str()), sound);
+        }
+        bool hasCaptions = false;
+        for (auto& each : base::listOf(description, "parts")) {
+            Clip::Part part{node(each), {}, 0, 0, each.value("caption", "")};
+            part.node->place(each["at"][0], each["at"][1]);
+            part.place = {part.node->x, part.node->y, part.node->width(), part.node->height()};
+            if (auto frames = each.find("frames"); frames != each.end()) {
+                part.first = (*frames)[0];
+                part.last = (*frames)[1];
+            }
+            if (auto keep = each.find("keep"); keep != each.end()) part.keep = Point{(*keep)[0], (*keep)[1]};
+            hasCaptions = hasCaptions || !part.caption.empty();
+            clip.add(part.node);
+            clip.parts.push_back(std::move(part));
+        }
+        if (hasCaptions) {
+            captioned.insert(&clip);
+            clip.showCaptions();
+        }
+        clip.showFrame();
+    }
+
+private:
+    static Ref<Node> node(const Json& part) {
+        if (part.contains("picture")) {
+            std::optional<Clip::Slices::Light> light;
+            if (auto colors = part.find("light"); colors != part.end()) {
+                light = {colorOf((*colors)[0]), colorOf((*colors)[1])};
+            }
+            return make<Clip::Slices>(ClipArt::shared().picture(part), part.value("repeats", false), light);
+        }
+        Ref<Node> node;
+        if (part.contains("clip")) {
+            auto clip = Ref<Clip>::adopt(new Clip());
+            fill(*clip, part["clip"]);
+            node = clip;
+            node->name = part["name"];
+        } else {
+            node = text(part);
+            node->name = part["text"];
+        }
+        return node;
+    }
+
+    static Ref<Text> text(const Json& part) {
+        std::string align = part.value("align", "left"), overflow = part.value("overflow", "shrink");
+        TextStyle style;
+        style.size = part["size"];
+        style.weight = part["weight"];
+        style.color = colorOf(part["color"]);
+        style.align = align == "center" ? Align::center : align == "right" ? Align::right : Align::left;
+        style.italic = part.value("italic", false);
+        if (part.contains("contour")) {
+            style.contour = part["contour"];
+            style.contourColor = colorOf(part["contourColor"]);
+        }
+        auto made = make<Text>("", style);
+        if (float width = part.value("width", 0.0f); width > 0) {
+            made->setField(width,
+                           overflow == "wrap"   ? Overflow::wrap
+                           : overflow == "dots" ? Overflow::dots
+                           : overflow == "cut"  ? Overflow::cut
+                                                : Overflow::shrink,
+                           part.value("height", 0.0f));
+        }
+        return made;
+    }
+};
+
+Clip::Clip(const std::string& clip) {
+    name = clip;
+    const Json& description = ClipArt::shared().clip(clip);
+    if (description.is_null()) {
+        base::logOnce("no clip " + clip);
+    } else {
+        ClipReader::fill(*this, description);
+    }
+}
+
+Clip::~Clip() { captioned.erase(this); }
+
+void Clip::gotoAndStop(int wanted) {
+    stop();
+    goTo(wanted);
+}
+
+void Clip::gotoAndPlay(int wanted) {
+    goTo(wanted);
+    play();
+}
+
+void Clip::play() {
+    if (last > 1) tick.start();
+}
+
+void Clip::stop() { tick.stop(); }
+
+void Clip::advance() { goTo(frame < last ? frame + 1 : 1); }
+
+void Clip::goTo(int wanted) {
+    wanted = std::clamp(wanted, 1, last);
+    if (wanted == frame) return;
+    frame = wanted;
+    showFrame();
+    for (auto& [at, sound] : sounds) {
+        if (at == frame && stage()) stage()->speaker.play(sound);
+    }
+}
+
+void Clip::showFrame() {
+    for (auto& part : parts) {
+        if (part.first) part.node->visible = part.first <= frame && frame <= part.last;
+    }
+}
+
+void Clip::fit(float width, float height) {
+    Point more{width - size.x, height - size.y};
+    for (auto& part : parts) {
+        if (part.keep) {
+            part.node->place(part.place.x + more.x * part.keep->x, part.place.y + more.y * part.keep->y);
+            continue;
+        }
+        auto across = [&](float x) { return stretched(x, core.x, core.width, more.x); };
+        auto down = [&](float y) { return stretched(y, core.y, core.height, more.y); };
+        Rect place{across(part.place.x), down(part.place.y), 0, 0};
+        place.width = across(part.place.right()) - place.x;
+        place.height = down(part.place.bottom()) - place.y;
+        part.node->place(place.x, place.y);
+        if (auto slices = dynamic_cast<Slices*>(part.node.get())) {
+            slices->grow({core.x - part.place.x, core.y - part.place.y, core.width, core.height},
+                         {place.width, place.height});
+        } else if (auto text = dynamic_cast<Text*>(part.node.get()); text && part.place.width > 0) {
+            text->setWidth(place.width);
+        }
+    }
+}
+
+void Clip::showCaptions() {
+    for (auto& part : parts) {
+        if (!part.caption.empty()) static_cast<Text&>(*part.node).setText(caption(part.caption));
+    }
+}
+
+bool Clip::exists(const std::string& name) { return !ClipArt::shared().clip(name).is_null(); }
+
+Ref<Image> Clip::picture(const std::string& clip, const std::string& name) {
+    const Json* parts = &base::listOf(ClipArt::shared().clip(clip), "parts");
+    for (auto& part : *parts) {
+        if (name.empty() && part.contains("picture")) return ClipArt::shared().picture(part);
+        if (name.empty() || part.value("name", "") != name) continue;
+        for (auto& inner : base::listOf(part["clip"], "parts")) {
+            if (inner.contains("picture")) return ClipArt::shared().picture(inner);
+        }
+    }
+    base::logOnce("no picture " + clip + (name.empty() ? "" : "/" + name));
+    return nullptr;
+}
+
+void Clip::prepare(const std::string& folder) { ClipArt::shared().prepare(folder); }
+
+void Clip::setLanguage(const std::string& language) {
+    ClipArt::shared().language = language;
+    for (Clip* clip : captioned) clip->showCaptions();
+}
+
+std::string Clip::caption(const std::string& key) { return ClipArt::shared().caption(key); }
+
+} // namespace stage

@@ -1,0 +1,82 @@
+#include "stage/ClipArt.h"
+#include "base/Log.h"
+#include "base/Package.h"
+#include "stage/Page.h"
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <sstream>
+#include <zstd.h>
+
+namespace stage {
+
+using base::Json;
+
+namespace {
+
+std::string readFile(const std::string& name) {
+    std::ifstream file(base::packaged(name), std::ios::binary);
+    if (!file) base::logOnce("no file " + base::packaged(name));
+    std::ostringstream bytes;
+    bytes << file.rdbuf();
+    return std::move(bytes).str();
+}
+
+Json readJson(const std::string& name) { return base::parseJson(readFile(name)).value_or(Json::object()); }
+
+} // namespace
+
+ClipArt& ClipArt::shared() {
+    static ClipArt art;
+    return art;
+}
+
+ClipArt::ClipArt() {
+    Json all = readJson("clips.json");
+    for (auto& page : base::listOf(all, "pages")) {
+        sheets.push_back(
+            {base::text(page, "file"), base::integer(page, "width"), base::integer(page, "height"), {}, {}});
+    }
+    clips = std::make_unique<Json>(std::move(all["clips"]));
+}
+
+const Json& ClipArt::clip(const std::string& name) const { return base::member(*clips, name); }
+
+Pixels ClipArt::read(const std::string& file, int width, int height) {
+    std::string bytes = readFile(file);
+    Pixels pixels(width, height);
+    std::size_t size = ZSTD_decompress(pixels.data.data(), pixels.data.size(), bytes.data(), bytes.size());
+    if (size != pixels.data.size()) base::logOnce("can't read the pictures in " + file);
+    return pixels;
+}
+
+void ClipArt::prepare(const std::string& folder) {
+    for (auto& sheet : sheets) {
+        if (sheet.page || sheet.coming.valid() || !sheet.file.starts_with("pages/" + folder + "-")) continue;
+        sheet.coming = std::async(std::launch::async, read, sheet.file, sheet.width, sheet.height);
+    }
+}
+
+Page* ClipArt::page(int number) {
+    auto& sheet = sheets.at(number);
+    if (!sheet.page) {
+        sheet.page = base::make<Page>(sheet.width, sheet.height);
+        sheet.page->write(sheet.coming.valid() ? sheet.coming.get()
+                                               : read(sheet.file, sheet.width, sheet.height));
+    }
+    return sheet.page;
+}
+
+base::Ref<Image> ClipArt::picture(const Json& part) {
+    auto& place = part["picture"];
+    return base::make<Image>(page(place[0]), Rect{place[1], place[2], place[3], place[4]}, part["scale"]);
+}
+
+std::string ClipArt::caption(const std::string& key) {
+    auto& table = captions[language];
+    if (!table) table = std::make_unique<Json>(readJson("captions/" + language + ".json"));
+    std::string text = base::text(*table, key);
+    if (text.empty()) base::logOnce("no caption " + key);
+    return text;
+}
+
+} // namespace stage

@@ -1,0 +1,62 @@
+#include "stage/Clip.h"
+#include "kit/Kit.h"
+#include "stage/Stage.h"
+
+using namespace stage;
+
+namespace {
+
+class ClipTest : public LoopTest {
+protected:
+    Ref<Stage> root = make<Stage>();
+};
+
+TEST_F(ClipTest, HasTheDeckAtItsNaturalSize) {
+    for (int card = 0; card <= 52; ++card) {
+        auto picture = Clip::picture("Card_" + std::to_string(card));
+        ASSERT_TRUE(picture) << card;
+        EXPECT_EQ(picture->width(), 154);
+        EXPECT_EQ(picture->height(), 205);
+        EXPECT_EQ(picture->scale, 2);
+    }
+}
+
+TEST_F(ClipTest, ShowsOneFrameAtATime) {
+    auto button = make<Clip>("RedButton");
+    root->add(button);
+    auto shown = [&] {
+        return std::ranges::count_if(button->children(), [](auto& each) { return each->visible; });
+    };
+    ASSERT_EQ(button->frames(), 5);
+    auto first = shown();
+    EXPECT_GT(first, 0);
+    EXPECT_LT(first, button->count());
+    button->gotoAndPlay(4);
+    root->runFrame();
+    EXPECT_EQ(button->currentFrame(), 5);
+    root->runFrame();
+    EXPECT_EQ(button->currentFrame(), 1);
+    EXPECT_EQ(shown(), first);
+    button->gotoAndStop(99);
+    root->runFrame();
+    EXPECT_EQ(button->currentFrame(), 5);
+}
+
+TEST_F(ClipTest, GrowsWithoutItsCorners) {
+    auto panel = make<Clip>("Panel");
+    Rect before = panel->bounds();
+    panel->fit(300, 100);
+    Rect after = panel->bounds();
+    EXPECT_NEAR(after.width - before.width, 300 - 64, 0.1);
+    EXPECT_NEAR(after.height - before.height, 100 - 64, 0.1);
+    EXPECT_EQ(after.x, before.x);
+}
+
+TEST_F(ClipTest, IsEmptyWhenNobodyDrewIt) {
+    EXPECT_FALSE(Clip::exists("Nobody"));
+    EXPECT_EQ(make<Clip>("Nobody")->count(), 0);
+    EXPECT_FALSE(Clip::picture("Nobody"));
+    EXPECT_FALSE(Clip::picture("Card_1", "nothing"));
+}
+
+} // namespace

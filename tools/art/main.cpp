@@ -1,0 +1,31 @@
+// Packs the art: artpack ART PACKAGE CACHE. README.md beside this file tells what it reads and writes.
+#include "Clips.h"
+#include "stage/Fonts.h"
+#include <iostream>
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        std::cerr << "usage: artpack ART PACKAGE CACHE\n";
+        return 2;
+    }
+    art::Path from = arguments[1], package = std::filesystem::absolute(arguments[2]), cache = arguments[3];
+    setenv("CLUB_PACKAGE", package.c_str(), 1);
+    stage::fonts::context(); // the renderer then finds the fonts that ship, and no others
+    try {
+        art::Shared shared(from / "shared");
+        art::Captions captions(from / "captions");
+        art::Clips clips(from, shared, captions);
+        auto pictures = clips.pictures();
+        art::drawAll(pictures, cache);
+        clips.write(package);
+        for (auto folder : {"captions", "sounds"}) art::copyFolder(from / folder, package / folder);
+        std::set<std::string> used;
+        for (auto picture : pictures) used.insert(picture->name);
+        for (auto& entry : std::filesystem::directory_iterator(cache)) {
+            if (!used.contains(entry.path().filename())) std::filesystem::remove(entry.path());
+        }
+    } catch (const std::exception& fault) {
+        std::cerr << fault.what() << '\n';
+        return 1;
+    }
+}
