@@ -134,6 +134,11 @@ public:
             clip.add(part.node);
             clip.parts.push_back(std::move(part));
         }
+        for (auto& each : base::listOf(description, "parts")) {
+            if (each.contains("mask"))
+                clip.child(each["name"].get<std::string>())
+                    ->setMask(clip.child(each["mask"].get<std::string>()));
+        }
         if (hasCaptions) {
             captioned.insert(&clip);
             clip.showCaptions();
@@ -143,12 +148,20 @@ public:
 
 private:
     static Ref<Node> node(const Json& part) {
-        if (part.contains("picture")) {
+        if (part.contains("picture") || part.contains("fill")) {
             std::optional<Clip::Slices::Light> light;
             if (auto colors = part.find("light"); colors != part.end()) {
                 light = {colorOf((*colors)[0]), colorOf((*colors)[1])};
             }
-            return make<Clip::Slices>(ClipArt::shared().picture(part), part.value("repeats", false), light);
+            if (part.contains("picture")) {
+                return make<Clip::Slices>(ClipArt::shared().picture(part), part.value("repeats", false),
+                                          light);
+            }
+            auto fill = make<Clip::Slices>(&Image::white(), false, light);
+            fill->grow({0, 0, Image::white().width(), Image::white().height()},
+                       {part["fill"][0], part["fill"][1]});
+            fill->alpha = part.value("alpha", 1.0f);
+            return fill;
         }
         Ref<Node> node;
         if (part.contains("clip")) {

@@ -9,7 +9,8 @@ namespace art {
 namespace {
 
 constexpr int largestPage = 2048;
-constexpr int border = 1; // transparent, so that neighbours don't shine through
+constexpr double largeFill = 10'000; // from here on a plain rectangle is no picture, but drawn as it is
+constexpr int border = 1;            // transparent, so that neighbours don't shine through
 // From the top of a line to its letters' feet, in sizes of the font: SVG places texts by their feet.
 constexpr double ascent = 1.069;
 
@@ -41,7 +42,7 @@ bool hasNames(pugi::xml_node node) {
 }
 
 int countFrames(pugi::xml_node group) {
-    int count = 1;
+    int count = group.attribute("data-frames").as_int(1);
     for (auto child : group.children()) {
         if (int frame = frameOf(child)) count = std::max(count, frame);
         if (frameOf(child) || nameOf(child).empty()) count = std::max(count, countFrames(child));
@@ -57,9 +58,13 @@ bool isBound(pugi::xml_node node) {
     return false;
 }
 
+// In a clip of which the size can change.
+bool isGrowing(pugi::xml_node node) { return !property(node, "data-stretch").empty(); }
+
 // Has a picture of its own.
 bool isApart(pugi::xml_node node) {
-    return node.attribute("data-scale") || node.attribute("data-repeats") || node.attribute("data-keep");
+    return node.attribute("data-apart") || node.attribute("data-solid") || node.attribute("data-scale") ||
+           node.attribute("data-repeats") || node.attribute("data-keep");
 }
 
 // What its inside inherits.
@@ -73,6 +78,18 @@ std::string opened(pugi::xml_node group) {
         if (!ours && !ofFile) all += " " + name + "=\"" + attribute.value() + "\"";
     }
     return all + ">";
+}
+
+// Copies a picture into its box, which has a border around it.
+void put(const stage::Pixels& from, stage::Pixels& page, const Box& box, bool isSolid) {
+    for (int y = isSolid ? -border : 0; y < from.height + (isSolid ? border : 0); ++y) {
+        const auto* row = from.at(0, std::clamp(y, 0, from.height - 1));
+        auto* to = page.at(box.x + border, box.y + border + y);
+        std::memcpy(to, row, from.width * 4u);
+        if (!isSolid) continue;
+        std::memcpy(to - 4, row, 4);
+        std::memcpy(to + from.width * 4, row + from.width * 4 - 4, 4);
+    }
 }
 
 std::string colorOf(const Svg& svg, pugi::xml_node node, std::string color) {
@@ -140,7 +157,7 @@ void Clips::addGroup(pugi::xml_node group, Place place, Json& parts) {
     ++place.depth;
     for (auto child : group.children()) {
         if (!isDrawn(child)) continue;
-        if (!splits(child)) {
+        if (!splits(child) && !isPlain(child, place.matrix)) {
             if (run.empty()) first = child;
             run += print(child);
             continue;
@@ -148,7 +165,11 @@ void Clips::addGroup(pugi::xml_node group, Place place, Json& parts) {
         if (isBound(group))
             svg->refuse(child, "this can't stand in a group with opacity, filter, clip-path or mask");
         flush();
-        if (Json light = lightOf(child); !light.is_null()) {
+        if (isPlain(child, place.matrix)) {
+            parts.push_back(plainPart(child, place));
+            continue;
+        }
+        if (Json light = lightOf(child); !light.is_null() && isGrowing(child)) {
             child.attribute("fill") = "#fff";
             addPicture(child, print(child), place, parts);
             parts.back()["light"] = std::move(light);
@@ -171,6 +192,12 @@ void Clips::addGroup(pugi::xml_node group, Place place, Json& parts) {
         } else if (std::string name = nameOf(child); !name.empty()) {
             double x = std::exchange(inner.matrix.x0, 0), y = std::exchange(inner.matrix.y0, 0);
             Json part = {{"name", name}, {"at", {rounded(x), rounded(y)}}, {"clip", clip(child, inner)}};
+            if (std::string mask = child.attribute("data-mask").value(); !mask.empty()) {
+                if (!child.parent().find_child_by_attribute("id", mask.c_str())) {
+                    svg->refuse(child, "there is no " + mask + " beside it");
+                }
+                part["mask"] = mask;
+            }
             if (place.frames.first) part["frames"] = {place.frames.first, place.frames.last};
             parts.push_back(std::move(part));
             continue;
@@ -180,16 +207,43 @@ void Clips::addGroup(pugi::xml_node group, Place place, Json& parts) {
     flush();
 }
 
+bool Clips::isPlain(pugi::xml_node shape, const cairo_matrix_t& matrix) const {
+    if (std::string_view(shape.name()) != "rect" || isBound(shape) || isApart(shape)) return false;
+    for (const char* each : {"stroke", "transform", "style"}) {
+        if (shape.attribute(each)) return false;
+    }
+    if (shape.attribute("rx").as_double() > 0) return false;
+    bool upright = matrix.xx == 1 && matrix.yy == 1 && matrix.xy == 0 && matrix.yx == 0;
+    double size = shape.attribute("width").as_double() * shape.attribute("height").as_double();
+    bool plain = shape.attribute("fill").value()[0] == '#' || !lightOf(shape).is_null();
+    return upright && plain && size >= largeFill;
+}
+
+Clips::Json Clips::plainPart(pugi::xml_node shape, const Place& place) const {
+    Json light = lightOf(shape);
+    if (light.is_null()) {
+        std::string color = colorOf(*svg, shape, shape.attribute("fill").value());
+        light = {color, color};
+    }
+    Json part = {{"fill", {svg->number(shape, "width"), svg->number(shape, "height")}},
+                 {"light", light},
+                 {"at",
+                  {rounded(shape.attribute("x").as_double() + place.matrix.x0),
+                   rounded(shape.attribute("y").as_double() + place.matrix.y0)}}};
+    if (auto alpha = shape.attribute("fill-opacity")) part["alpha"] = alpha.as_double();
+    if (place.frames.first) part["frames"] = {place.frames.first, place.frames.last};
+    return part;
+}
+
 bool Clips::splits(pugi::xml_node node) const {
     if (isBound(node)) return hasNames(node) || isApart(node);
-    return !nameOf(node).empty() || isApart(node) || !lightOf(node).is_null() ||
+    return !nameOf(node).empty() || isApart(node) || (isGrowing(node) && !lightOf(node).is_null()) ||
            std::ranges::any_of(node.children(), [&](auto child) { return isDrawn(child) && splits(child); });
 }
 
 Clips::Json Clips::lightOf(pugi::xml_node shape) const {
     std::string fill = shape.attribute("fill").value();
-    if (std::string_view(shape.name()) != "rect" || !fill.starts_with("url(#") || shape.attribute("filter") ||
-        property(shape, "data-stretch").empty()) {
+    if (std::string_view(shape.name()) != "rect" || !fill.starts_with("url(#") || shape.attribute("filter")) {
         return nullptr;
     }
     auto gradient = svg->definition(fill.substr(5, fill.size() - 6));
@@ -230,6 +284,7 @@ void Clips::addPicture(pugi::xml_node from, const std::string& body, const Place
     double scale = std::atof(property(from, "data-scale", "2").c_str());
     if (scale <= 0 || scale > 4) svg->refuse(from, "data-scale is a number up to 4");
     auto picture = std::make_unique<Picture>(*svg, from, text.str(), scale);
+    picture->isSolid = scale < 1 || property(from, "data-solid") == "yes";
     Json part = {{"picture", sheetName + "/" + picture->name}};
     if (place.frames.first) part["frames"] = {place.frames.first, place.frames.last};
     if (property(from, "data-repeats") == "yes") part["repeats"] = true;
@@ -307,16 +362,14 @@ void Clips::write(const Path& package) {
         int firstPage = static_cast<int>(pages.size());
         for (int page = 0; page < static_cast<int>(sizes.size()); ++page) {
             stage::Pixels pixels(sizes[page].width, sizes[page].height);
-            std::string content = std::to_string(pixels.width);
+            std::string content = "2 " + std::to_string(pixels.width);
             for (std::size_t i = 0; i < boxes.size(); ++i) {
                 auto& box = boxes[i];
                 if (box.page != page) continue;
                 auto& from = pictures[i]->pixels;
-                for (int y = 0; y < from.height; ++y) {
-                    std::memcpy(pixels.at(box.x + border, box.y + border + y), from.at(0, y),
-                                from.width * 4u);
-                }
-                content += pictures[i]->name + std::to_string(box.x) + "," + std::to_string(box.y) + ";";
+                put(from, pixels, box, pictures[i]->isSolid);
+                content += (pictures[i]->isSolid ? "+" : "") + pictures[i]->name + std::to_string(box.x) +
+                           "," + std::to_string(box.y) + ";";
                 places[name + "/" + pictures[i]->name] = {
                     {"picture", {firstPage + page, box.x + border, box.y + border, from.width, from.height}},
                     {"scale", pictures[i]->scale},

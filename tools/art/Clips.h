@@ -35,9 +35,12 @@ private:
     Json clip(pugi::xml_node group, Place place);
     void addGroup(pugi::xml_node group, Place place, Json& parts);
     void addPicture(pugi::xml_node from, const std::string& body, const Place& place, Json& parts);
+    // A large rectangle without anything to it needs no picture.
+    bool isPlain(pugi::xml_node shape, const cairo_matrix_t& matrix) const;
+    Json plainPart(pugi::xml_node shape, const Place& place) const;
     // Whether it is more than a part of one picture.
     bool splits(pugi::xml_node node) const;
-    // The colours at the top and the bottom of a rectangle in a clip that grows, when it has such a gradient.
+    // The colours at the top and the bottom of a rectangle with such a gradient.
     Json lightOf(pugi::xml_node shape) const;
     Json textField(pugi::xml_node text, const Place& place);
     // The frame before the next one that is drawn.

@@ -19,6 +19,8 @@ struct Picture {
     double scale; // pixels a unit
     stage::Rect area;
     std::string name; // the fingerprint
+    // Its edges go on behind it instead of fading, because it meets others there or has very few pixels.
+    bool isSolid = false;
 
     int left = 0, top = 0; // of the pixels, in pixels from the drawing's origin
     stage::Pixels pixels;

@@ -79,7 +79,8 @@ cairo_matrix_t transformOf(const Svg& svg, pugi::xml_node node) {
     return all;
 }
 
-Svg::Svg(Path path, const Shared* shared) : file(std::move(path)), text(readFile(file)), shared(shared) {
+Svg::Svg(Path path, std::string content, const Shared* shared)
+    : file(std::move(path)), text(std::move(content)), shared(shared) {
     auto result =
         document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
     if (!result)

@@ -26,7 +26,8 @@ private:
 // renderer silently draws wrong.
 class Svg {
 public:
-    Svg(Path file, const Shared* shared);
+    Svg(const Path& file, const Shared* shared) : Svg(file, readFile(file), shared) {}
+    Svg(Path file, std::string text, const Shared* shared);
 
     const Path file;
     pugi::xml_node root() const { return document.document_element(); }

@@ -1,4 +1,5 @@
 // Packs the art: artpack ART PACKAGE CACHE. README.md beside this file tells what it reads and writes.
+#include "Atlases.h"
 #include "Clips.h"
 #include "stage/Fonts.h"
 #include <iostream>
@@ -15,14 +16,18 @@ int main(int count, char** arguments) {
         art::Shared shared(from / "shared");
         art::Captions captions(from / "captions");
         art::Clips clips(from, shared, captions);
+        art::Atlases atlases(from, shared, captions);
         auto pictures = clips.pictures();
+        for (auto each : atlases.pictures()) pictures.push_back(each);
         art::drawAll(pictures, cache);
         clips.write(package);
+        atlases.write(package, cache);
         for (auto folder : {"captions", "sounds"}) art::copyFolder(from / folder, package / folder);
         std::set<std::string> used;
         for (auto picture : pictures) used.insert(picture->name);
         for (auto& entry : std::filesystem::directory_iterator(cache)) {
-            if (!used.contains(entry.path().filename())) std::filesystem::remove(entry.path());
+            std::string name = entry.path().filename();
+            if (!used.contains(name) && !name.starts_with("atlas-")) std::filesystem::remove(entry.path());
         }
     } catch (const std::exception& fault) {
         std::cerr << fault.what() << '\n';
