@@ -88,6 +88,7 @@ struct XapXamRule {
     static bool IsXAM(Cards cards);
     static bool IsTHU(Cards cards);
     static bool IsZACH(Cards cards);
+    // Which of the types above; the cards may stand as they like.
     static int GetType(Cards& cards);
 
     // Highest first, or last; but five cards from ace to 5 stand as such a straight is read.
@@ -114,8 +115,8 @@ struct XapXamRule {
     // first is stronger than the middle one.
     static int CheckCHI(Arrangement& chi);
 
-    // Which special hand the thirteen cards are, or 0; without `byColour` as if those of one colour, or
-    // nearly, didn't count.
+    // Which special hand the thirteen cards are, or 0. Without `byColour` it looks for no hand that is
+    // special for its colour.
     static int checkMauBinhType(Cards& hand, bool byColour = true);
     static bool kiemTraSauDoi(Cards hand);                 // six pairs; the cards have to stand by rank
     static bool kiemTraBaChiThung(const Cards& hand);      // three flushes
