@@ -1,6 +1,6 @@
 #include "Atlases.h"
+#include "Lettering.h"
 #include "Packing.h"
-#include "stage/Text.h"
 #include <cmath>
 #include <cstring>
 #include <future>
@@ -12,45 +12,32 @@ namespace {
 
 constexpr int scale = 2, largestPage = 4096 / scale, border = 1;
 // Around a surface, for its edge and its shadow.
+constexpr double besideIcon = 54; // where the captions of a column of rows begin
 constexpr int left = 4, top = 2, right = 4, bottom = 10;
 
-double widthOf(const std::string& text, double size, int weight) {
-    stage::TextStyle style;
-    style.size = static_cast<float>(size);
-    style.weight = weight;
-    return stage::make<stage::Text>(text, style)->textWidth();
+std::string placed(double x, double y) {
+    return "translate(" + std::to_string(x) + " " + std::to_string(y) + ")";
 }
 
-std::string escaped(const std::string& text) {
-    std::string all;
-    for (char letter : text) {
-        if (letter == '&')
-            all += "&amp;";
-        else if (letter == '<')
-            all += "&lt;";
-        else
-            all += letter;
-    }
-    return all;
-}
-
-// Puts captions into the text elements that name one, smaller where they wouldn't fit.
+// Puts the captions where the drawing has a text that names one, smaller where they wouldn't fit.
 void fillCaptions(const Svg& svg, pugi::xml_node node, const Captions& captions,
                   const std::string& language) {
-    if (auto key = node.attribute("data-caption")) {
-        if (!captions.has(key.value())) svg.refuse(node, std::string("there is no caption ") + key.value());
-        std::string text = captions.text(language, key.value());
-        double size = std::atof(property(node, "font-size", "20").c_str());
-        double room = node.attribute("data-width").as_double();
-        double width = widthOf(text, size, std::atoi(property(node, "font-weight", "600").c_str()));
-        if (room > 0 && width > room) {
-            node.remove_attribute("font-size");
-            node.append_attribute("font-size") = size * room / width;
-        }
-        while (node.first_child()) node.remove_child(node.first_child());
-        node.append_child(pugi::node_pcdata).set_value(text.c_str());
-    }
     for (auto child : node.children()) fillCaptions(svg, child, captions, language);
+    auto key = node.attribute("data-caption");
+    if (!key) return;
+    if (!captions.has(key.value())) svg.refuse(node, std::string("there is no caption ") + key.value());
+    std::string text = captions.text(language, key.value()), anchor = property(node, "text-anchor", "start");
+    double size = std::atof(property(node, "font-size", "20").c_str());
+    int weight = std::atoi(property(node, "font-weight", "600").c_str());
+    Lettering letters(text, size, weight);
+    double room = node.attribute("data-width").as_double();
+    if (room > 0 && letters.width > room) letters = Lettering(text, size * room / letters.width, weight);
+    double x = svg.number(node, "x") - letters.width * (anchor == "middle" ? 0.5 : anchor == "end" ? 1 : 0);
+    std::string place = node.attribute("transform").value() + placed(x, svg.number(node, "y"));
+    for (const char* each : {"x", "y", "transform"}) node.remove_attribute(each);
+    node.set_name("path");
+    node.append_attribute("d") = letters.path.c_str();
+    node.append_attribute("transform") = place.c_str();
 }
 
 } // namespace
@@ -65,20 +52,18 @@ struct Atlases::Words {
 
 Atlases::Atlases(const Path& art, const Shared& shared, const Captions& captions)
     : shared(shared), captions(captions) {
-    for (auto& game : std::filesystem::directory_iterator(art / "atlas")) {
-        for (auto& folder : std::filesystem::directory_iterator(game.path())) {
-            auto& atlas = atlases.emplace_back(Atlas{game.path().filename(), folder.path().filename(), {}});
-            readAtlas(folder.path(), atlas);
+    for (auto& game : entries(art / "atlas")) {
+        for (auto& folder : entries(game)) {
+            readAtlas(folder, atlases.emplace_back(Atlas{game.filename(), folder.filename(), {}}));
         }
     }
 }
 
 void Atlases::readAtlas(const Path& folder, Atlas& atlas) {
-    for (auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path().extension() == ".list") readList(entry.path(), atlas);
-        if (entry.path().extension() != ".svg") continue;
-        addTexture(atlas, entry.path().stem(), entry.path(), 1,
-                   [&](auto&) { return readFile(entry.path()); });
+    for (auto& file : entries(folder)) {
+        if (file.extension() == ".list") readList(file, atlas);
+        if (file.extension() != ".svg") continue;
+        addTexture(atlas, file.stem(), file, 1, [&](auto&) { return readFile(file); });
     }
     std::ranges::sort(atlas.textures, {}, &Texture::name);
     auto twice = std::ranges::adjacent_find(atlas.textures, {}, &Texture::name);
@@ -106,40 +91,59 @@ std::string Atlases::drawingOf(const Words& words, const std::string& language) 
     if (words.caption != "-" && !captions.has(words.caption))
         words.refuse("there is no caption " + words.caption);
 
-    double size = surface.attribute("data-size").as_double(20),
-           padding = surface.attribute("data-padding").as_double();
-    int weight = surface.attribute("data-weight").as_int(800);
-    std::string caption = words.caption == "-" ? "" : captions.text(language, words.caption);
-    double textWidth = caption.empty() ? 0 : widthOf(caption, size, weight);
-    double iconWidth = icon ? icon.attribute("data-width").as_double(40) : 0;
-    double gap = icon && !caption.empty() ? 10 : 0;
-
+    auto number = [&](const char* name, double otherwise = 0) {
+        return surface.attribute(name).as_double(otherwise);
+    };
+    std::string layout = surface.attribute("data-layout").value();
+    bool hasSurface = surface.first_child();
     auto cross = words.size.find('x');
     double height = cross == words.size.npos ? 0 : std::atof(words.size.c_str() + cross + 1);
-    double width = words.size[0] == '*' ? std::ceil(textWidth + iconWidth + gap + 2 * padding)
+    double size = std::min(number("data-size", 20), std::round(height * (hasSurface ? 0.42 : 0.7))),
+           padding = number("data-padding");
+    int weight = 800;
+    std::string caption = words.caption == "-" ? "" : captions.text(language, words.caption);
+    Lettering letters(caption, size, weight);
+    double iconScale = icon ? std::clamp(height / 64, 0.7, 1.0) : 0;
+    double iconWidth = icon && layout != "stack" ? icon.attribute("data-width").as_double(40) * iconScale : 0;
+    double gap = iconWidth > 0 && !caption.empty() ? 10 : 0;
+    double width = words.size[0] == '*' ? std::ceil(letters.width + iconWidth + gap + 2 * padding)
                                         : std::atof(words.size.c_str());
     if (width <= 0 || height <= 0) words.refuse("can't read the size " + words.size);
-    double room = width - 2 * padding - iconWidth - gap;
-    if (textWidth > room) {
-        size *= room / textWidth;
-        textWidth = room;
+    double room = width - 2 * padding - (layout == "row" ? besideIcon : iconWidth + gap);
+    if (letters.width > room) {
+        size *= room / letters.width;
+        letters = Lettering(caption, size, weight);
     }
-    double start = (width - iconWidth - gap - textWidth) / 2;
+
+    double start = layout == "row" ? padding : (width - iconWidth - gap - letters.width) / 2;
+    double iconX = layout == "row" ? padding + 20 : layout == "stack" ? width / 2 : start + iconWidth / 2;
+    double textX = layout == "row" && icon ? padding + besideIcon : start + iconWidth + gap;
+    double middle = height / 2 + number("data-drop"), iconY = middle, textY = middle + size * 0.355;
+    if (layout == "stack") {
+        iconY = height * 0.38;
+        textY = height - 12;
+    }
     std::ostringstream svg;
-    svg << "<svg width=\"" << width + left + right << "\" height=\"" << height + top + bottom
-        << "\"><g transform=\"translate(" << left << ' ' << top << ")\"><svg width=\"" << width
+    svg << "<svg width=\"" << width + (hasSurface ? left + right : 0) << "\" height=\""
+        << height + (hasSurface ? top + bottom : 0) << "\"><g transform=\"translate("
+        << (hasSurface ? left : 0) << ' ' << (hasSurface ? top : 0) << ")\"><svg width=\"" << width
         << "\" height=\"" << height << "\" overflow=\"visible\">";
     for (auto part : surface.children()) svg << print(part);
     svg << "</svg>";
     if (icon) {
-        svg << "<use href=\"#" << words.icon << "\" transform=\"translate(" << start + iconWidth / 2 << ' '
-            << height / 2 << ")\"/>";
+        svg << "<use href=\"#" << words.icon << "\" transform=\"translate(" << iconX << ' ' << iconY
+            << ") scale(" << iconScale << ")\"/>";
     }
-    if (!caption.empty()) {
-        svg << "<text x=\"" << start + iconWidth + gap << "\" y=\"" << height / 2 + size * 0.355
-            << "\" font-size=\"" << size << "\" font-weight=\"" << weight << "\" fill=\""
-            << surface.attribute("data-color").as_string("#FBF7EE") << "\">" << escaped(caption) << "</text>";
+    auto write = [&](const std::string& look) {
+        svg << "<path d=\"" << letters.path << "\" transform=\"" << placed(textX, textY) << "\" " << look
+            << "/>";
+    };
+    if (auto contour = surface.attribute("data-contour")) {
+        std::string color = contour.value();
+        write("fill=\"" + color + "\" stroke=\"" + color + "\" stroke-width=\"9\" stroke-linejoin=\"round\"");
     }
+    if (!caption.empty())
+        write(std::string("fill=\"") + surface.attribute("data-color").as_string("#FBF7EE") + "\"");
     svg << "</g></svg>";
     return std::move(svg).str();
 }
@@ -170,6 +174,7 @@ std::vector<Picture*> Atlases::pictures() const {
 void Atlases::write(const Path& package, const Path& cache) const {
     std::vector<std::future<void>> writing;
     for (auto& atlas : atlases) {
+        if (atlas.textures.empty()) continue;
         for (std::string language : languages) {
             writing.push_back(
                 std::async(std::launch::async, [&, language] { write(atlas, language, package, cache); }));
@@ -195,7 +200,9 @@ void Atlases::write(const Atlas& atlas, const std::string& language, const Path&
     if (std::filesystem::exists(known) && readFile(known) == now && std::filesystem::exists(picture)) return;
 
     auto sizes = pack(boxes, largestPage);
-    if (sizes.size() != 1) throw Fault(atlas.name, 1, "the textures don't fit into one picture");
+    if (sizes.size() != 1)
+        throw Fault(Path("art/atlas") / atlas.game / atlas.name, 1,
+                    "the textures don't fit into one picture");
     stage::Pixels pixels(sizes[0].width * scale, sizes[0].height * scale);
     pugi::xml_document document;
     auto root = document.append_child("TextureAtlas");

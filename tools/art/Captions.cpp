@@ -1,4 +1,5 @@
 #include "Captions.h"
+#include "Lettering.h"
 #include <nlohmann/json.hpp>
 
 namespace art {
@@ -31,6 +32,10 @@ std::map<std::string, std::string> readTable(const Path& file, const std::string
     for (auto& [key, value] : parsed.items()) {
         if (!value.is_string() || value.get<std::string>().empty()) {
             throw Fault(file, lineOfKey(text, key), "the caption \"" + key + "\" has no text");
+        }
+        if (countMissing(value) > 0) {
+            throw Fault(file, lineOfKey(text, key),
+                        "no font has all letters of \"" + value.get<std::string>() + "\"");
         }
         table[key] = value;
     }

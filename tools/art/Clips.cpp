@@ -103,19 +103,19 @@ std::string colorOf(const Svg& svg, pugi::xml_node node, std::string color) {
 Clips::Clips(const Path& art, const Shared& shared, const Captions& captions)
     : art(art), shared(shared), captions(captions) {
     readFolder(art / "clips", "common");
-    for (auto& entry : std::filesystem::directory_iterator(art / "clips")) {
-        if (entry.is_directory()) readFolder(entry.path(), entry.path().filename());
+    for (auto& file : entries(art / "clips")) {
+        if (std::filesystem::is_directory(file)) readFolder(file, file.filename());
     }
 }
 
 void Clips::readFolder(const Path& folder, const std::string& name) {
-    for (auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path().extension() != ".svg") continue;
-        Svg file(entry.path(), &shared);
+    for (auto& path : entries(folder)) {
+        if (path.extension() != ".svg") continue;
+        Svg file(path, &shared);
         svg = &file;
         sheet = &sheets[name];
         sheetName = name;
-        std::string clipName = entry.path().stem();
+        std::string clipName = path.stem();
         if (clips.contains(clipName)) file.refuse(file.root(), "there is another clip " + clipName);
         cairo_matrix_t same;
         cairo_matrix_init_identity(&same);
@@ -387,8 +387,8 @@ void Clips::write(const Path& package) {
     }
     for (auto& [name, each] : clips.items()) settle(each, places);
     writeFile(package / "clips.json", Json{{"pages", pages}, {"clips", clips}}.dump());
-    for (auto& entry : std::filesystem::directory_iterator(package / "pages")) {
-        if (!files.contains(entry.path())) std::filesystem::remove(entry.path());
+    for (auto& file : entries(package / "pages")) {
+        if (!files.contains(file)) std::filesystem::remove(file);
     }
 }
 

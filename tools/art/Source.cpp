@@ -5,6 +5,14 @@
 
 namespace art {
 
+std::vector<Path> entries(const Path& folder) {
+    std::vector<Path> all;
+    if (!std::filesystem::exists(folder)) return all;
+    for (auto& entry : std::filesystem::directory_iterator(folder)) all.push_back(entry.path());
+    std::ranges::sort(all);
+    return all;
+}
+
 std::string readFile(const Path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) throw Fault(file, 1, "can't be read");
@@ -27,11 +35,9 @@ void writeFile(const Path& file, std::string_view bytes) {
 
 void copyFolder(const Path& from, const Path& to) {
     std::filesystem::create_directories(to);
-    for (auto& entry : std::filesystem::directory_iterator(from)) {
-        writeFile(to / entry.path().filename(), readFile(entry.path()));
-    }
-    for (auto& entry : std::filesystem::directory_iterator(to)) {
-        if (!std::filesystem::exists(from / entry.path().filename())) std::filesystem::remove(entry.path());
+    for (auto& file : entries(from)) writeFile(to / file.filename(), readFile(file));
+    for (auto& file : entries(to)) {
+        if (!std::filesystem::exists(from / file.filename())) std::filesystem::remove(file);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace art {
 
@@ -14,6 +15,8 @@ struct Fault : std::runtime_error {
         : std::runtime_error(file.string() + ":" + std::to_string(line) + ": " + what) {}
 };
 
+// What stands in a folder, in the order of the names.
+std::vector<Path> entries(const Path& folder);
 std::string readFile(const Path& file);
 // Complete or not at all; an equal file is left as it is.
 void writeFile(const Path& file, std::string_view bytes);

@@ -166,9 +166,9 @@ std::string Svg::definitionsFor(const std::string& piece) const {
 }
 
 Shared::Shared(const Path& folder) {
-    for (auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path().extension() != ".svg") continue;
-        auto& svg = files.emplace_back(std::make_unique<Svg>(entry.path(), nullptr));
+    for (auto& file : entries(folder)) {
+        if (file.extension() != ".svg") continue;
+        auto& svg = files.emplace_back(std::make_unique<Svg>(file, nullptr));
         for (auto& [id, node] : svg->own) {
             if (!definitions.emplace(id, node).second) svg->refuse(node, "a second definition of " + id);
         }

@@ -25,9 +25,9 @@ int main(int count, char** arguments) {
         for (auto folder : {"captions", "sounds"}) art::copyFolder(from / folder, package / folder);
         std::set<std::string> used;
         for (auto picture : pictures) used.insert(picture->name);
-        for (auto& entry : std::filesystem::directory_iterator(cache)) {
-            std::string name = entry.path().filename();
-            if (!used.contains(name) && !name.starts_with("atlas-")) std::filesystem::remove(entry.path());
+        for (auto& file : art::entries(cache)) {
+            std::string name = file.filename();
+            if (!used.contains(name) && !name.starts_with("atlas-")) std::filesystem::remove(file);
         }
     } catch (const std::exception& fault) {
         std::cerr << fault.what() << '\n';
