@@ -83,6 +83,13 @@ int integer(const Json& value, int otherwise) {
     return readInteger(value).value_or(otherwise);
 }
 
+std::optional<Id> readId(const Json& value) {
+    bool mayBe = value.is_number() || (value.is_string() && !value.get_ref<const std::string&>().empty());
+    double id = mayBe ? number(value) : std::numeric_limits<double>::quiet_NaN();
+    if (!(std::abs(id) < 9007199254740992.0)) return std::nullopt;
+    return static_cast<Id>(id);
+}
+
 std::string text(const Json& value) {
     if (value.is_null()) return "";
     if (value.is_string()) return value.get<std::string>();

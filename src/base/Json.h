@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
@@ -27,6 +28,9 @@ double number(const Json& value);
 // Towards zero; nothing when the value is neither a number nor the text of one, or doesn't fit.
 std::optional<int> readInteger(const Json& value);
 int integer(const Json& value, int otherwise = 0);
+// The id of a user or a room: a number, or the text of one.
+using Id = std::int64_t;
+std::optional<Id> readId(const Json& value);
 // A number as ECMAScript writes it, "true" and "false"; empty for null; JSON for lists and objects.
 std::string text(const Json& value);
 // False for null, false, 0, NaN, "", "0" and "false".

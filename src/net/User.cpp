@@ -9,13 +9,6 @@ namespace {
 constexpr Id localPlayer = 111111;
 }
 
-std::optional<Id> readId(const Json& value) {
-    bool mayBe = value.is_number() || (value.is_string() && !value.get_ref<const std::string&>().empty());
-    double number = mayBe ? base::number(value) : std::numeric_limits<double>::quiet_NaN();
-    if (!(std::abs(number) < 9007199254740992.0)) return std::nullopt;
-    return static_cast<Id>(number);
-}
-
 User::User(Id id, std::string name, bool isItMe) : id(id), name(std::move(name)), isItMe(isItMe) {}
 User::~User() = default;
 

@@ -7,11 +7,8 @@
 
 namespace net {
 
+using base::Id, base::readId;
 using base::Ref;
-using Id = std::int64_t;
-
-// A number, or the text of one.
-std::optional<Id> readId(const Json& value);
 
 class Room;
 

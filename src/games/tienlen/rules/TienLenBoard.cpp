@@ -47,7 +47,7 @@ void TienLenBoard::updatePlayerInfo(const Json& records) {
     for (auto& record : records) {
         TienLenUser* user = getUserByPlayerNo(base::integer(record, TLMNJSONKeys::PLAYER_NO));
         if (!user) continue;
-        user->userId = static_cast<std::int64_t>(base::number(record, TLMNJSONKeys::UserID));
+        user->userId = base::readId(base::member(record, TLMNJSONKeys::UserID)).value_or(0);
         user->playerNo = base::integer(record, TLMNJSONKeys::PLAYER_NO);
         user->position = base::integer(record, TLMNJSONKeys::Position);
     }
