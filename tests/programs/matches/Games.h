@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <stdexcept>
+#include <string>
 
 // Games that bots play to their end without a table, each play of theirs judged by a referee of its own.
 namespace matches {
@@ -16,6 +17,9 @@ struct Tally {
 struct RuleBroken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
+inline void check(bool holds, const std::string& complaint) {
+    if (!holds) throw RuleBroken(complaint);
+}
 
 // Plays so many matches, ten in a row at each table, and throws RuleBroken at the first that breaks a rule.
 // `playTable` plays that many at a new table, with the loop's random source seeded; before each match it sets
@@ -24,5 +28,6 @@ Tally playTables(int count, std::uint64_t seed,
                  const std::function<void(int matches, int& match, Tally& tally)>& playTable);
 
 Tally playTienLen(int count, std::uint64_t seed);
+Tally playMauBinh(int count, std::uint64_t seed);
 
 } // namespace matches

@@ -16,10 +16,6 @@ using namespace std::chrono_literals;
 using base::flag, base::integer, base::member;
 using Keys = TLMNJSONKeys;
 
-void check(bool holds, const std::string& complaint) {
-    if (!holds) throw RuleBroken(complaint);
-}
-
 // Sits at a table in place of a person, and plays as the bots do. All that it knows of a match comes from the
 // messages; by them it judges every play of every seat.
 class Referee : public offline::OfflineTable, public base::Tied {

@@ -16,6 +16,7 @@ constexpr struct {
     matches::Tally (*play)(int count, std::uint64_t seed);
 } games[] = {
     {"tienlen", matches::playTienLen},
+    {"maubinh", matches::playMauBinh},
 };
 
 template <class Number> bool read(const char* text, Number& number) {

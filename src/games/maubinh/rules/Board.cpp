@@ -18,28 +18,28 @@ void Board::updatePlayerInfo(const Json& records) {
     for (auto& record : records) {
         XapXamUser* user = getUserByPlayerNo(base::integer(record, BXXJSONKeys::PLAYER_NO));
         if (!user) continue;
-        user->userId = static_cast<std::int64_t>(base::number(record, BXXJSONKeys::USER_ID));
+        user->userId = base::readId(base::member(record, BXXJSONKeys::USER_ID)).value_or(0);
         user->playerNo = base::integer(record, BXXJSONKeys::PLAYER_NO);
         user->position = base::integer(record, BXXJSONKeys::POSITION);
     }
 }
 
-void Board::userExit(std::int64_t userId) {
+void Board::userExit(base::Id userId) {
     if (XapXamUser* user = getUserById(userId)) user->isAvailable = false;
 }
 
 XapXamUser* Board::getUserByPlayerNo(int playerNo) {
     if (playerNo < 1 || playerNo > seats) return nullptr;
-    auto& user = users[static_cast<std::size_t>(playerNo - 1)];
+    auto& user = users[playerNo - 1];
     return user ? &*user : nullptr;
 }
 
-XapXamUser* Board::getUserById(std::int64_t userId) {
+XapXamUser* Board::getUserById(base::Id userId) {
     auto found = std::ranges::find_if(users, [&](auto& user) { return user && user->userId == userId; });
     return found == users.end() ? nullptr : &**found;
 }
 
-std::int64_t Board::getUserID(int playerNo) {
+base::Id Board::getUserID(int playerNo) {
     XapXamUser* user = getUserByPlayerNo(playerNo);
     return user ? user->userId : -1;
 }
@@ -54,7 +54,7 @@ bool Board::isAvailable(int playerNo) {
     return user && user->isAvailable;
 }
 
-bool Board::isPlaying(std::int64_t userId) {
+bool Board::isPlaying(base::Id userId) {
     XapXamUser* user = getUserById(userId);
     return user && user->isAvailable;
 }

@@ -1,13 +1,12 @@
 #pragma once
 #include "games/maubinh/rules/BXXProtocol.h"
-#include <cstdint>
 #include <optional>
 
 namespace maubinh {
 
 // One player of the running match. What he won or lost, in chi, comes with the show-down.
 struct XapXamUser {
-    std::int64_t userId = 0;
+    base::Id userId = 0;
     int playerNo = 0; // 1 to 4
     int position = 0; // the seat
     Cards cardList;   // my cards, backs for somebody else's, all cards from the show-down on
@@ -44,14 +43,14 @@ public:
 
     // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
     void updatePlayerInfo(const Json& records);
-    void userExit(std::int64_t userId);
+    void userExit(base::Id userId);
 
     XapXamUser* getUserByPlayerNo(int playerNo);
-    XapXamUser* getUserById(std::int64_t userId);
-    std::int64_t getUserID(int playerNo);
+    XapXamUser* getUserById(base::Id userId);
+    base::Id getUserID(int playerNo);
     int getPositionByPlayerNo(int playerNo);
     bool isAvailable(int playerNo);
-    bool isPlaying(std::int64_t userId);
+    bool isPlaying(base::Id userId);
     int getNumPlaying();
 
     // Players with a special hand; with all but one of them, no chi are left to compare.

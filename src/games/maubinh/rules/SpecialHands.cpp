@@ -16,7 +16,7 @@ bool holdStraights(const Ranks& ranks, std::span<const int> lengths) {
         Ranks rest = ranks;
         bool isWhole = true;
         for (int place = lowest; place < lowest + lengths[0]; ++place) {
-            int& left = rest[static_cast<std::size_t>(place % 13 + 1)]; // the ace stands at both ends
+            int& left = rest[place % 13 + 1]; // the ace stands at both ends
             isWhole = isWhole && left-- > 0;
         }
         if (isWhole && holdStraights(rest, lengths.subspan(1))) return true;
@@ -39,7 +39,7 @@ bool XapXamRule::kiemTraBaChiThung(const Cards& hand) {
 
 bool XapXamRule::kiemTraMauBinh3ChiSanh(const Cards& hand) {
     Ranks ranks{};
-    for (int card : hand) ++ranks[static_cast<std::size_t>(GetCard(card))];
+    for (int card : hand) ++ranks[GetCard(card)];
     static constexpr int lengths[] = {5, 5, 3};
     return holdStraights(ranks, lengths);
 }
