@@ -1,7 +1,6 @@
 #pragma once
 #include "base/Ref.h"
 #include "net/Variables.h"
-#include <cstdint>
 #include <string>
 #include <vector>
 

@@ -11,8 +11,9 @@ using namespace std::chrono_literals;
 using net::Json;
 using Keys = BXXJSONKeys;
 
-constexpr int me = 1; // the player at the device; the others are bots
-constexpr base::Time arrangingTime = 31s, timeAfterReady = 3s, timeToSettle = 1s;
+constexpr int me = 1;                     // the player at the device; the others are bots
+constexpr base::Time arrangingTime = 31s, // with the deal
+    timeAfterReady = 3s, timeToSettle = 1s;
 
 constexpr const char* playMove = "pm";
 constexpr const char* endMatch = "em";
@@ -34,6 +35,7 @@ void MauBinhAI::startGame(net::User*, const Json&) {
         int special = XapXamRule::checkMauBinhType(sorted);
         seats[no - 1] = {.isMauBinh = special};
         if (no != me) cards = XapXamRule::getListCardToiUu(cards);
+        // As the table shows them: unless the player readies, they are scored in this order.
         if (no == me && special == 0) cards = sorted;
         players.push_back({{Keys::USER_ID, player(no).getId()}, {Keys::PLAYER_NO, no}, {Keys::POSITION, no}});
     }

@@ -56,7 +56,7 @@ int getNumChiWin(const Chi& chi, std::size_t place) {
         break;
     default: return 1;
     }
-    return place == 1 ? 2 * inLast : inLast;
+    return place == 1 ? 2 * inLast : inLast; // the middle chi is hard to make so strong
 }
 
 // What `a` wins from `b` on that chi; less than 0 when it loses.
