@@ -11,9 +11,11 @@ using namespace std::chrono_literals;
 using net::Json;
 using Keys = BXXJSONKeys;
 
-constexpr int me = 1;                     // the player at the device; the others are bots
-constexpr base::Time arrangingTime = 31s, // with the deal
-    timeAfterReady = 3s, timeToSettle = 1s;
+constexpr int me = 1; // the player at the device; the others are bots
+
+constexpr base::Time arrangingTime = 31s; // with the deal
+constexpr base::Time timeAfterReady = 3s;
+constexpr base::Time timeToSettle = 1s;
 
 constexpr const char* playMove = "pm";
 constexpr const char* endMatch = "em";
