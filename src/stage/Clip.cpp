@@ -113,7 +113,13 @@ Color colorOf(const Json& hex) {
 class ClipReader {
 public:
     static void fill(Clip& clip, const Json& description) {
-        clip.last = description.value("frames", 1);
+        if (auto other = description.find("is"); other != description.end()) {
+            fill(clip, ClipArt::shared().clip(*other));
+            if (auto size = description.find("fit"); size != description.end())
+                clip.fit((*size)[0], (*size)[1]);
+        }
+        clip.last = std::max(clip.last, description.value("frames", 1));
+        clip.once = clip.once || description.value("once", false);
         if (auto size = description.find("size"); size != description.end())
             clip.size = {(*size)[0], (*size)[1]};
         if (auto lines = description.find("stretch"); lines != description.end()) clip.core = rectOf(*lines);
@@ -131,13 +137,12 @@ public:
             }
             if (auto keep = each.find("keep"); keep != each.end()) part.keep = Point{(*keep)[0], (*keep)[1]};
             hasCaptions = hasCaptions || !part.caption.empty();
+            if (each.contains("hidden")) part.node->visible = false;
             clip.add(part.node);
             clip.parts.push_back(std::move(part));
         }
         for (auto& each : base::listOf(description, "parts")) {
-            if (each.contains("mask"))
-                clip.child(each["name"].get<std::string>())
-                    ->setMask(clip.child(each["mask"].get<std::string>()));
+            if (each.contains("mask")) childOf(clip, each["name"])->setMask(childOf(clip, each["mask"]));
         }
         if (hasCaptions) {
             captioned.insert(&clip);
@@ -147,6 +152,8 @@ public:
     }
 
 private:
+    static Node* childOf(Clip& clip, const Json& name) { return clip.child(name.get<std::string>()); }
+
     static Ref<Node> node(const Json& part) {
         if (part.contains("picture") || part.contains("fill")) {
             std::optional<Clip::Slices::Light> light;
@@ -229,7 +236,11 @@ void Clip::play() {
 
 void Clip::stop() { tick.stop(); }
 
-void Clip::advance() { goTo(frame < last ? frame + 1 : 1); }
+void Clip::advance() {
+    if (frame < last) return goTo(frame + 1);
+    if (once) return stop();
+    goTo(1);
+}
 
 void Clip::goTo(int wanted) {
     wanted = std::clamp(wanted, 1, last);

@@ -61,6 +61,7 @@ private:
     Point size;
     Rect core; // what grows
     int frame = 1, last = 1;
+    bool once = false; // it stays at its last frame instead of starting over
     Tick tick{this, &Clip::advance};
 };
 

@@ -1,14 +1,11 @@
 #include "Clips.h"
-#include "Packing.h"
 #include <cmath>
-#include <cstring>
 #include <sstream>
 
 namespace art {
 
 namespace {
 
-constexpr int largestPage = 2048;
 constexpr double largeFill = 10'000; // from here on a plain rectangle is no picture, but drawn as it is
 constexpr int border = 1;            // transparent, so that neighbours don't shine through
 // From the top of a line to its letters' feet, in sizes of the font: SVG places texts by their feet.
@@ -34,7 +31,7 @@ int frameOf(pugi::xml_node node) {
 
 // Whether something in it is more than a part of a picture.
 bool hasNames(pugi::xml_node node) {
-    if (!nameOf(node).empty()) return true;
+    if (!nameOf(node).empty() || node.attribute("data-clip")) return true;
     for (auto child : node.children()) {
         if (isDrawn(child) && hasNames(child)) return true;
     }
@@ -80,18 +77,6 @@ std::string opened(pugi::xml_node group) {
     return all + ">";
 }
 
-// Copies a picture into its box, which has a border around it.
-void put(const stage::Pixels& from, stage::Pixels& page, const Box& box, bool isSolid) {
-    for (int y = isSolid ? -border : 0; y < from.height + (isSolid ? border : 0); ++y) {
-        const auto* row = from.at(0, std::clamp(y, 0, from.height - 1));
-        auto* to = page.at(box.x + border, box.y + border + y);
-        std::memcpy(to, row, from.width * 4u);
-        if (!isSolid) continue;
-        std::memcpy(to - 4, row, 4);
-        std::memcpy(to + from.width * 4, row + from.width * 4 - 4, 4);
-    }
-}
-
 std::string colorOf(const Svg& svg, pugi::xml_node node, std::string color) {
     if (color.size() == 4) color = {'#', color[1], color[1], color[2], color[2], color[3], color[3]};
     if (color.size() != 7 || color[0] != '#') svg.refuse(node, "a text field needs a colour like #FBF7EE");
@@ -106,6 +91,20 @@ Clips::Clips(const Path& art, const Shared& shared, const Captions& captions)
     for (auto& file : entries(art / "clips")) {
         if (std::filesystem::is_directory(file)) readFolder(file, file.filename());
     }
+    for (auto& other : others) {
+        auto refuse = [&](const std::string& why) { throw Fault(other.file, other.line, why); };
+        if (!clips.contains(other.name)) refuse("there is no clip " + other.name);
+        if (isMadeOf(clips[other.name], other.file.stem()))
+            refuse(other.name + " is made of this clip itself");
+    }
+}
+
+bool Clips::isMadeOf(const Json& clip, const std::string& name, int depth) const {
+    if (clip.value("is", "") == name || depth > 20) return true;
+    if (clip.contains("is") && isMadeOf(clips[clip["is"].get<std::string>()], name, depth + 1)) return true;
+    return std::ranges::any_of(clip["parts"], [&](auto& part) {
+        return part.contains("clip") && isMadeOf(part["clip"], name, depth + 1);
+    });
 }
 
 void Clips::readFolder(const Path& folder, const std::string& name) {
@@ -130,20 +129,29 @@ Clips::Json Clips::clip(pugi::xml_node group, Place place) {
     Json outerSounds = std::exchange(sounds, Json::object());
     place.frames = {};
     Json made = Json::object(), parts = Json::array();
+    if (std::string other = group.attribute("data-clip").value(); !other.empty()) {
+        made["is"] = other;
+        others.push_back({svg->file, svg->lineOf(group), other});
+        if (auto size = group.attribute("data-size")) made["fit"] = numbersOf(group, "data-size", 2);
+    }
     addGroup(group, place, parts);
     if (frameCount > 1) made["frames"] = frameCount;
+    if (std::string_view(group.attribute("data-once").value()) == "yes") made["once"] = true;
     if (!sounds.empty()) made["sounds"] = std::move(sounds);
-    if (std::string lines = group.attribute("data-stretch").value(); !lines.empty()) {
-        std::istringstream stream(lines);
-        std::vector<double> numbers{std::istream_iterator<double>(stream), {}};
-        if (numbers.size() != 4)
-            svg->refuse(group, "data-stretch needs four numbers: left, right, top, bottom");
-        made["stretch"] = numbers;
-    }
+    if (group.attribute("data-stretch")) made["stretch"] = numbersOf(group, "data-stretch", 4);
     made["parts"] = std::move(parts);
     frameCount = outerCount;
     sounds = std::move(outerSounds);
     return made;
+}
+
+std::vector<double> Clips::numbersOf(pugi::xml_node node, const char* attribute, std::size_t count) const {
+    std::istringstream stream(node.attribute(attribute).value());
+    std::vector<double> numbers{std::istream_iterator<double>(stream), {}};
+    if (numbers.size() != count) {
+        svg->refuse(node, std::string(attribute) + " needs " + std::to_string(count) + " numbers");
+    }
+    return numbers;
 }
 
 void Clips::addGroup(pugi::xml_node group, Place place, Json& parts) {
@@ -189,7 +197,7 @@ void Clips::addGroup(pugi::xml_node group, Place place, Json& parts) {
         if (int frame = frameOf(child)) {
             inner.frames = {frame, lastOf(child)};
             noteSound(child);
-        } else if (std::string name = nameOf(child); !name.empty()) {
+        } else if (std::string name = nameOf(child); !name.empty() || child.attribute("data-clip")) {
             double x = std::exchange(inner.matrix.x0, 0), y = std::exchange(inner.matrix.y0, 0);
             Json part = {{"name", name}, {"at", {rounded(x), rounded(y)}}, {"clip", clip(child, inner)}};
             if (std::string mask = child.attribute("data-mask").value(); !mask.empty()) {
@@ -198,6 +206,7 @@ void Clips::addGroup(pugi::xml_node group, Place place, Json& parts) {
                 }
                 part["mask"] = mask;
             }
+            if (child.attribute("data-hidden")) part["hidden"] = true;
             if (place.frames.first) part["frames"] = {place.frames.first, place.frames.last};
             parts.push_back(std::move(part));
             continue;
@@ -216,7 +225,8 @@ bool Clips::isPlain(pugi::xml_node shape, const cairo_matrix_t& matrix) const {
     bool upright = matrix.xx == 1 && matrix.yy == 1 && matrix.xy == 0 && matrix.yx == 0;
     double size = shape.attribute("width").as_double() * shape.attribute("height").as_double();
     bool plain = shape.attribute("fill").value()[0] == '#' || !lightOf(shape).is_null();
-    return upright && plain && size >= largeFill;
+    bool unseen = shape.attribute("fill-opacity").as_double(1) == 0; // for the pointer alone
+    return upright && plain && (size >= largeFill || unseen);
 }
 
 Clips::Json Clips::plainPart(pugi::xml_node shape, const Place& place) const {
@@ -237,7 +247,8 @@ Clips::Json Clips::plainPart(pugi::xml_node shape, const Place& place) const {
 
 bool Clips::splits(pugi::xml_node node) const {
     if (isBound(node)) return hasNames(node) || isApart(node);
-    return !nameOf(node).empty() || isApart(node) || (isGrowing(node) && !lightOf(node).is_null()) ||
+    return !nameOf(node).empty() || node.attribute("data-clip") || isApart(node) ||
+           (isGrowing(node) && !lightOf(node).is_null()) ||
            std::ranges::any_of(node.children(), [&](auto child) { return isDrawn(child) && splits(child); });
 }
 
@@ -285,7 +296,7 @@ void Clips::addPicture(pugi::xml_node from, const std::string& body, const Place
     if (scale <= 0 || scale > 4) svg->refuse(from, "data-scale is a number up to 4");
     auto picture = std::make_unique<Picture>(*svg, from, text.str(), scale);
     picture->isSolid = scale < 1 || property(from, "data-solid") == "yes";
-    Json part = {{"picture", sheetName + "/" + picture->name}};
+    Json part = {{"picture", {sheetName, picture->name}}};
     if (place.frames.first) part["frames"] = {place.frames.first, place.frames.last};
     if (property(from, "data-repeats") == "yes") part["repeats"] = true;
     if (std::string keep = property(from, "data-keep"); !keep.empty()) {
@@ -293,7 +304,7 @@ void Clips::addPicture(pugi::xml_node from, const std::string& body, const Place
         // How much of the clip's growth it moves by.
         part["keep"] = {has("left") ? 0 : has("right") ? 1 : 0.5, has("top") ? 0 : has("bottom") ? 1 : 0.5};
     }
-    sheet->pictures.emplace(picture->name, std::move(picture));
+    sheet->emplace(picture->name, std::move(picture));
     parts.push_back(std::move(part));
 }
 
@@ -335,67 +346,27 @@ Clips::Json Clips::textField(pugi::xml_node text, const Place& place) {
 
 std::vector<Picture*> Clips::pictures() const {
     std::vector<Picture*> all;
-    for (auto& [name, sheet] : sheets) {
-        for (auto& [key, picture] : sheet.pictures) all.push_back(picture.get());
+    for (auto& [folder, pictures] : sheets) {
+        for (auto& [name, picture] : pictures) all.push_back(picture.get());
     }
     return all;
 }
 
 void Clips::write(const Path& package) {
-    Json pages = Json::array();
-    std::map<std::string, Json> places;
-    std::set<std::string> files;
-    for (auto& [name, sheet] : sheets) {
-        std::vector<Picture*> pictures;
-        std::vector<Box> boxes;
-        for (auto& [key, picture] : sheet.pictures) {
-            pictures.push_back(picture.get());
-            boxes.push_back({picture->pixels.width + 2 * border, picture->pixels.height + 2 * border});
-        }
-        auto sizes = pack(boxes, largestPage);
-        if (sizes.empty() && !boxes.empty()) {
-            auto& largest = **std::ranges::max_element(
-                pictures, {}, [](auto each) { return std::max(each->pixels.width, each->pixels.height); });
-            throw Fault(largest.file, largest.line,
-                        "this picture doesn't fit on a page: give it a lower data-scale");
-        }
-        int firstPage = static_cast<int>(pages.size());
-        for (int page = 0; page < static_cast<int>(sizes.size()); ++page) {
-            stage::Pixels pixels(sizes[page].width, sizes[page].height);
-            std::string content = "2 " + std::to_string(pixels.width);
-            for (std::size_t i = 0; i < boxes.size(); ++i) {
-                auto& box = boxes[i];
-                if (box.page != page) continue;
-                auto& from = pictures[i]->pixels;
-                put(from, pixels, box, pictures[i]->isSolid);
-                content += (pictures[i]->isSolid ? "+" : "") + pictures[i]->name + std::to_string(box.x) +
-                           "," + std::to_string(box.y) + ";";
-                places[name + "/" + pictures[i]->name] = {
-                    {"picture", {firstPage + page, box.x + border, box.y + border, from.width, from.height}},
-                    {"scale", pictures[i]->scale},
-                    {"at",
-                     {rounded(pictures[i]->left / pictures[i]->scale),
-                      rounded(pictures[i]->top / pictures[i]->scale)}}};
-            }
-            std::string file = "pages/" + name + "-" + fingerprint(content) + ".zst";
-            if (!std::filesystem::exists(package / file)) {
-                writeFile(package / file, compress(pixels.data.data(), pixels.data.size(), 9));
-            }
-            files.insert(package / file);
-            pages.push_back({{"file", file}, {"width", pixels.width}, {"height", pixels.height}});
-        }
+    Pages pages(package);
+    for (auto& [folder, pictures] : sheets) {
+        std::vector<Picture*> all;
+        for (auto& [name, picture] : pictures) all.push_back(picture.get());
+        pages.add(folder, all);
     }
-    for (auto& [name, each] : clips.items()) settle(each, places);
-    writeFile(package / "clips.json", Json{{"pages", pages}, {"clips", clips}}.dump());
-    for (auto& file : entries(package / "pages")) {
-        if (!files.contains(file)) std::filesystem::remove(file);
-    }
+    for (auto& [name, each] : clips.items()) settle(each, pages);
+    writeFile(package / "clips.json", Json{{"pages", pages.finish()}, {"clips", clips}}.dump());
 }
 
-void Clips::settle(Json& clip, const std::map<std::string, Json>& places) {
+void Clips::settle(Json& clip, const Pages& pages) {
     for (auto& part : clip["parts"]) {
-        if (part.contains("clip")) settle(part["clip"], places);
-        if (part.contains("picture")) part.update(places.at(part["picture"]));
+        if (part.contains("clip")) settle(part["clip"], pages);
+        if (part.contains("picture")) part.update(pages.placeOf(part["picture"][0], part["picture"][1]));
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Captions.h"
-#include "Picture.h"
+#include "Pages.h"
 #include <nlohmann/json.hpp>
 
 namespace art {
@@ -26,11 +26,14 @@ private:
         int depth = 0;
         Frames frames;
     };
-    // The pictures of one folder share their pages.
-    struct Sheet {
-        std::map<std::string, std::unique_ptr<Picture>> pictures;
+    // A clip that another one is made of.
+    struct Other {
+        Path file;
+        int line;
+        std::string name;
     };
 
+    bool isMadeOf(const Json& clip, const std::string& name, int depth = 0) const;
     void readFolder(const Path& folder, const std::string& sheet);
     Json clip(pugi::xml_node group, Place place);
     void addGroup(pugi::xml_node group, Place place, Json& parts);
@@ -42,22 +45,24 @@ private:
     bool splits(pugi::xml_node node) const;
     // The colours at the top and the bottom of a rectangle with such a gradient.
     Json lightOf(pugi::xml_node shape) const;
+    std::vector<double> numbersOf(pugi::xml_node node, const char* attribute, std::size_t count) const;
     Json textField(pugi::xml_node text, const Place& place);
     // The frame before the next one that is drawn.
     int lastOf(pugi::xml_node frame) const;
     void noteSound(pugi::xml_node frame);
     // Puts places on pages where clip() left the names of pictures.
-    static void settle(Json& clip, const std::map<std::string, Json>& places);
+    static void settle(Json& clip, const Pages& pages);
 
     const Path art;
     const Shared& shared;
     const Captions& captions;
-    std::map<std::string, Sheet> sheets;
+    std::map<std::string, std::map<std::string, std::unique_ptr<Picture>>> sheets; // by folder and name
+    std::vector<Other> others;
     Json clips = Json::object();
 
     // While a file is read.
     const Svg* svg = nullptr;
-    Sheet* sheet = nullptr;
+    std::map<std::string, std::unique_ptr<Picture>>* sheet = nullptr;
     std::string sheetName;
     int frameCount = 1;
     Json sounds;

@@ -1,6 +1,7 @@
 #include "stage/Clip.h"
 #include "kit/Kit.h"
 #include "stage/Stage.h"
+#include "stage/Text.h"
 
 using namespace stage;
 
@@ -50,6 +51,19 @@ TEST_F(ClipTest, GrowsWithoutItsCorners) {
     EXPECT_NEAR(after.width - before.width, 300 - 64, 0.1);
     EXPECT_NEAR(after.height - before.height, 100 - 64, 0.1);
     EXPECT_EQ(after.x, before.x);
+}
+
+TEST_F(ClipTest, IsMadeOfOthersAndSpeaksTheLanguage) {
+    auto dialog = make<Clip>("CompoInputPassMC");
+    auto* button = dialog->find<Clip>("btnOk");
+    auto* caption = dialog->find<Text>("btnOk/lb");
+    ASSERT_TRUE(button && caption);
+    EXPECT_EQ(button->frames(), 5);
+    EXPECT_GE(button->width(), 220);
+    EXPECT_EQ(caption->text(), "Đồng ý");
+    Clip::setLanguage("en");
+    EXPECT_EQ(caption->text(), "Agree");
+    Clip::setLanguage("vi");
 }
 
 TEST_F(ClipTest, IsEmptyWhenNobodyDrewIt) {

@@ -73,6 +73,8 @@ TEST_F(PackTest, NamesTheFileAndLineOfAFault) {
               "clips/a.svg:2: there is no caption no"},
              {"clips/a.svg", in("<g id=\"frame-1\" data-sound=\"bang\">" + box + "/></g>"),
               "clips/a.svg:2: there is no sound bang"},
+             {"clips/a.svg", in("<g data-clip=\"b\"/>"), "clips/a.svg:2: there is no clip b"},
+             {"clips/a.svg", in("<g data-clip=\"a\"/>"), "clips/a.svg:2: a is made of this clip itself"},
              {"captions/km.json", "{\n\"no\": \"x\"}", "km.json:2: the caption \"no\" is missing in en.json"},
              {"captions/km.json", "{\n\"yes\" \"x\"}", "km.json:2: "},
              {"captions/km.json", "{\n\"yes\": \"\u2660\"}", "km.json:2: no font has all letters"},
