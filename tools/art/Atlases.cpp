@@ -52,6 +52,8 @@ struct Atlases::Words {
 
 Atlases::Atlases(const Path& art, const Shared& shared, const Captions& captions)
     : shared(shared), captions(captions) {
+    for (auto& folder : entries(art / "pictures"))
+        readAtlas(folder, atlases.emplace_back(Atlas{"", folder.filename(), {}}));
     for (auto& game : entries(art / "atlas")) {
         for (auto& folder : entries(game)) {
             readAtlas(folder, atlases.emplace_back(Atlas{game.filename(), folder.filename(), {}}));
@@ -185,20 +187,35 @@ void Atlases::write(const Path& package, const Path& cache) const {
 
 void Atlases::write(const Atlas& atlas, const std::string& language, const Path& package,
                     const Path& cache) const {
-    std::vector<Box> boxes;
     std::string content;
-    for (auto& texture : atlas.textures) {
-        auto& picture = *texture.pictures.at(language);
-        boxes.push_back(
-            {picture.pixels.width / scale + 2 * border, picture.pixels.height / scale + 2 * border});
-        content += texture.name + picture.name;
-    }
-    Path base = package / "atlas" / language / atlas.game / atlas.name;
-    Path picture = base.string() + ".png", list = base.string() + ".xml";
+    for (auto& texture : atlas.textures) content += texture.name + texture.pictures.at(language)->name;
     Path known = cache / ("atlas-" + language + "-" + atlas.game + "-" + atlas.name);
     std::string now = fingerprint(content);
-    if (std::filesystem::exists(known) && readFile(known) == now && std::filesystem::exists(picture)) return;
+    bool isPage = !atlas.game.empty();
+    Path folder = isPage ? package / "atlas" / language / atlas.game : package / atlas.name / language;
+    Path made = folder / ((isPage ? atlas.name : atlas.textures.back().name) + ".png");
+    if (std::filesystem::exists(made) && std::filesystem::exists(known) && readFile(known) == now) return;
+    std::filesystem::create_directories(folder);
+    if (isPage)
+        writePage(atlas, language, folder);
+    else
+        writePictures(atlas, language, folder);
+    writeFile(known, now);
+}
 
+void Atlases::writePictures(const Atlas& atlas, const std::string& language, const Path& folder) const {
+    for (auto& texture : atlas.textures) {
+        Path file = folder / (texture.name + ".png");
+        if (!texture.pictures.at(language)->pixels.savePng(file)) throw Fault(file, 1, "can't be written");
+    }
+}
+
+void Atlases::writePage(const Atlas& atlas, const std::string& language, const Path& folder) const {
+    std::vector<Box> boxes;
+    for (auto& texture : atlas.textures) {
+        auto& pixels = texture.pictures.at(language)->pixels;
+        boxes.push_back({pixels.width / scale + 2 * border, pixels.height / scale + 2 * border});
+    }
     auto sizes = pack(boxes, largestPage);
     if (sizes.size() != 1)
         throw Fault(Path("art/atlas") / atlas.game / atlas.name, 1,
@@ -221,12 +238,11 @@ void Atlases::write(const Atlas& atlas, const std::string& language, const Path&
         region.append_attribute("width") = from.width / scale;
         region.append_attribute("height") = from.height / scale;
     }
-    std::filesystem::create_directories(base.parent_path());
+    Path picture = folder / (atlas.name + ".png");
     if (!pixels.savePng(picture)) throw Fault(picture, 1, "can't be written");
     std::ostringstream text;
     document.save(text, "  ");
-    writeFile(list, text.str());
-    writeFile(known, now);
+    writeFile(folder / (atlas.name + ".xml"), text.str());
 }
 
 } // namespace art

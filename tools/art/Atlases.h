@@ -26,7 +26,7 @@ private:
         std::map<std::string, Picture*> pictures; // by language
     };
     struct Atlas {
-        std::string game, name;
+        std::string game, name; // no game: pictures of their own
         std::vector<Texture> textures;
     };
     struct Words; // of a line in the list
@@ -37,6 +37,8 @@ private:
     void addTexture(Atlas& atlas, const std::string& name, const Path& file, int line,
                     const std::function<std::string(const std::string& language)>& drawing);
     void write(const Atlas& atlas, const std::string& language, const Path& package, const Path& cache) const;
+    void writePictures(const Atlas& atlas, const std::string& language, const Path& folder) const;
+    void writePage(const Atlas& atlas, const std::string& language, const Path& folder) const;
 
     const Shared& shared;
     const Captions& captions;

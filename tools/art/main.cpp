@@ -1,5 +1,6 @@
 // Packs the art: artpack ART PACKAGE CACHE. README.md beside this file tells what it reads and writes.
 #include "Atlases.h"
+#include "BitmapFonts.h"
 #include "Clips.h"
 #include "stage/Fonts.h"
 #include <iostream>
@@ -17,11 +18,14 @@ int main(int count, char** arguments) {
         art::Captions captions(from / "captions");
         art::Clips clips(from, shared, captions);
         art::Atlases atlases(from, shared, captions);
+        art::BitmapFonts fonts(from, shared);
         auto pictures = clips.pictures();
-        for (auto each : atlases.pictures()) pictures.push_back(each);
+        for (auto& more : {atlases.pictures(), fonts.pictures()})
+            pictures.insert(pictures.end(), more.begin(), more.end());
         art::drawAll(pictures, cache);
         clips.write(package);
         atlases.write(package, cache);
+        fonts.write(package);
         for (auto folder : {"captions", "sounds"}) art::copyFolder(from / folder, package / folder);
         std::set<std::string> used;
         for (auto picture : pictures) used.insert(picture->name);
