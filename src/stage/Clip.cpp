@@ -1,7 +1,7 @@
 #include "stage/Clip.h"
 #include "base/Log.h"
 #include "stage/ClipArt.h"
-#include "stage/Picture.h"
+#include "stage/Slices.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include <nlohmann/json.hpp>
@@ -22,92 +22,28 @@ Rect rectOf(const Json& numbers) {
     return area;
 }
 
-// Where a place comes to lie when what is between two lines grows.
-float stretched(float at, float from, float length, float more) {
-    return at + more * (length > 0 ? std::clamp((at - from) / length, 0.0f, 1.0f) : 0.0f);
-}
-
-} // namespace
-
-// A picture of which only the part inside `core` grows: it is stretched, or repeated. It may have a light
-// from above, which runs from top to bottom whatever its height.
-class Clip::Slices : public Picture {
-public:
-    struct Light {
-        Color top, bottom;
-    };
-
-    Slices(Ref<Image> image, bool repeats, std::optional<Light> light)
-        : Picture(std::move(image)), repeats(repeats), light(light) {}
-
-    void grow(const Rect& newCore, Point newSize) {
-        core = newCore;
-        size = newSize;
-        repaint();
-    }
-
-    void paint(Painter& painter) const override {
-        if (!image()) return;
-        float width = image()->width(), height = image()->height();
-        Point shown = size == Point{} ? Point{width, height} : size;
-        auto columns = cut(width, core.x, core.right(), shown.x);
-        std::vector<Vertex> vertices;
-        std::vector<std::uint16_t> corners;
-        for (auto& row : cut(height, core.y, core.bottom(), shown.y)) {
-            Color upper = colorAt(row.to / shown.y), lower = colorAt((row.to + row.shown) / shown.y);
-            for (auto& column : columns) {
-                auto first = static_cast<std::uint16_t>(vertices.size());
-                for (auto [right, down] : {std::pair(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
-                    Point at{column.to + right * column.shown, row.to + down * row.shown};
-                    Point from{(column.from + right * column.length) / width,
-                               (row.from + down * row.length) / height};
-                    vertices.push_back({at, from, down ? lower : upper});
-                }
-                for (int corner : {0, 1, 2, 0, 2, 3})
-                    corners.push_back(static_cast<std::uint16_t>(first + corner));
-            }
-        }
-        painter.triangles(*image(), vertices, corners);
-    }
-
-protected:
-    Rect box() const override { return size == Point{} ? Picture::box() : Rect{0, 0, size.x, size.y}; }
-
-private:
-    struct Piece {
-        float from, length, to, shown;
-    };
-    std::vector<Piece> cut(float length, float low, float high, float shown) const {
-        if (shown == length || low >= length || high <= 0) return {{0, length, 0, shown}};
-        low = std::max(low, 0.0f);
-        high = std::min(high, length);
-        std::vector<Piece> pieces;
-        if (low > 0) pieces.push_back({0, low, 0, low});
-        float room = shown - length + high - low, step = high - low;
-        int times = repeats ? std::max(1, static_cast<int>(std::lround(room / step))) : 1;
-        for (int i = 0; i < times; ++i) pieces.push_back({low, step, low + room * i / times, room / times});
-        if (high < length) pieces.push_back({high, length - high, shown - length + high, length - high});
-        return pieces;
-    }
-
-    Color colorAt(float share) const {
-        if (!light) return {};
-        auto mixed = [&](int shift) {
-            float top = light->top.rgb >> shift & 255, bottom = light->bottom.rgb >> shift & 255;
-            return static_cast<std::uint32_t>(std::lround(top + (bottom - top) * share)) << shift;
-        };
-        return {mixed(16) | mixed(8) | mixed(0)};
-    }
-
-    bool repeats;
-    std::optional<Light> light;
-    Rect core;
-    Point size;
+struct Span {
+    float from, length;
 };
+
+// Where a part comes to lie when `middle` grows. A picture that lies within the middle only moves.
+Span stretched(Span part, Span middle, float more, bool isPicture) {
+    auto moved = [&](float at) {
+        return at +
+               more * (middle.length > 0 ? std::clamp((at - middle.from) / middle.length, 0.0f, 1.0f) : 0.0f);
+    };
+    float end = part.from + part.length;
+    if (isPicture && part.from >= middle.from && end <= middle.from + middle.length) {
+        return {moved(part.from + part.length / 2) - part.length / 2, part.length};
+    }
+    return {moved(part.from), moved(end) - moved(part.from)};
+}
 
 Color colorOf(const Json& hex) {
     return {static_cast<std::uint32_t>(std::stoul(hex.get<std::string>(), nullptr, 16))};
 }
+
+} // namespace
 
 // Builds clips from their descriptions.
 class ClipReader {
@@ -120,8 +56,9 @@ public:
         }
         clip.last = std::max(clip.last, description.value("frames", 1));
         clip.once = clip.once || description.value("once", false);
-        if (auto size = description.find("size"); size != description.end())
+        if (auto size = description.find("size"); size != description.end() && clip.size == Point{}) {
             clip.size = {(*size)[0], (*size)[1]};
+        }
         if (auto lines = description.find("stretch"); lines != description.end()) clip.core = rectOf(*lines);
         for (auto& [frame, sound] : base::member(description, "sounds").items()) {
             clip.sounds.emplace_back(std::atoi(frame.c_str()), sound);
@@ -131,6 +68,7 @@ public:
             Clip::Part part{node(each), {}, 0, 0, each.value("caption", "")};
             part.node->place(each["at"][0], each["at"][1]);
             part.place = {part.node->x, part.node->y, part.node->width(), part.node->height()};
+            part.grown = clip.grown;
             if (auto frames = each.find("frames"); frames != each.end()) {
                 part.first = (*frames)[0];
                 part.last = (*frames)[1];
@@ -156,15 +94,14 @@ private:
 
     static Ref<Node> node(const Json& part) {
         if (part.contains("picture") || part.contains("fill")) {
-            std::optional<Clip::Slices::Light> light;
+            std::optional<Slices::Light> light;
             if (auto colors = part.find("light"); colors != part.end()) {
                 light = {colorOf((*colors)[0]), colorOf((*colors)[1])};
             }
             if (part.contains("picture")) {
-                return make<Clip::Slices>(ClipArt::shared().picture(part), part.value("repeats", false),
-                                          light);
+                return make<Slices>(ClipArt::shared().picture(part), part.value("repeats", false), light);
             }
-            auto fill = make<Clip::Slices>(&Image::white(), false, light);
+            auto fill = make<Slices>(&Image::white(), false, light);
             fill->grow({0, 0, Image::white().width(), Image::white().height()},
                        {part["fill"][0], part["fill"][1]});
             fill->alpha = part.value("alpha", 1.0f);
@@ -259,23 +196,24 @@ void Clip::showFrame() {
 }
 
 void Clip::fit(float width, float height) {
-    Point more{width - size.x, height - size.y};
+    grown = {width - size.x, height - size.y};
     for (auto& part : parts) {
+        // It may have been drawn on a clip that had grown already.
+        Rect middle{core.x, core.y, core.width + part.grown.x, core.height + part.grown.y};
+        Point more = grown - part.grown;
         if (part.keep) {
             part.node->place(part.place.x + more.x * part.keep->x, part.place.y + more.y * part.keep->y);
             continue;
         }
-        auto across = [&](float x) { return stretched(x, core.x, core.width, more.x); };
-        auto down = [&](float y) { return stretched(y, core.y, core.height, more.y); };
-        Rect place{across(part.place.x), down(part.place.y), 0, 0};
-        place.width = across(part.place.right()) - place.x;
-        place.height = down(part.place.bottom()) - place.y;
-        part.node->place(place.x, place.y);
-        if (auto slices = dynamic_cast<Slices*>(part.node.get())) {
-            slices->grow({core.x - part.place.x, core.y - part.place.y, core.width, core.height},
-                         {place.width, place.height});
+        auto* picture = dynamic_cast<Slices*>(part.node.get());
+        auto across = stretched({part.place.x, part.place.width}, {middle.x, middle.width}, more.x, picture);
+        auto down = stretched({part.place.y, part.place.height}, {middle.y, middle.height}, more.y, picture);
+        part.node->place(across.from, down.from);
+        if (picture) {
+            picture->grow({middle.x - part.place.x, middle.y - part.place.y, middle.width, middle.height},
+                          {across.length, down.length});
         } else if (auto text = dynamic_cast<Text*>(part.node.get()); text && part.place.width > 0) {
-            text->setWidth(place.width);
+            text->setWidth(across.length);
         }
     }
 }

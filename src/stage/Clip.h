@@ -45,9 +45,9 @@ private:
         Rect place;      // as drawn
         int first, last; // frames, 0: in all
         std::string caption;
+        Point grown = {};               // how much larger than drawn the clip was when the part was put on it
         std::optional<Point> keep = {}; // its own size; how much of the clip's growth it moves by
     };
-    class Slices;
     friend class ClipReader;
 
     Clip() = default;
@@ -59,7 +59,8 @@ private:
     std::vector<Part> parts;
     std::vector<std::pair<int, std::string>> sounds;
     Point size;
-    Rect core; // what grows
+    Rect core;   // what grows
+    Point grown; // since it was drawn
     int frame = 1, last = 1;
     bool once = false; // it stays at its last frame instead of starting over
     Tick tick{this, &Clip::advance};

@@ -61,6 +61,10 @@ TEST_F(ClipTest, IsMadeOfOthersAndSpeaksTheLanguage) {
     EXPECT_EQ(button->frames(), 5);
     EXPECT_GE(button->width(), 220);
     EXPECT_EQ(caption->text(), "Đồng ý");
+    float middle = caption->x + caption->width() / 2, before = button->width();
+    button->fit(320, 60);
+    EXPECT_NEAR(button->width(), before + 100, 0.1);
+    EXPECT_NEAR(caption->x + caption->width() / 2, middle + 50, 0.1);
     Clip::setLanguage("en");
     EXPECT_EQ(caption->text(), "Agree");
     Clip::setLanguage("vi");
