@@ -63,7 +63,8 @@ bool Batches::Run::operator==(const Run& other) const {
 
 bool Batches::operator==(const Batches& other) const {
     return runs == other.runs && vertices.size() == other.vertices.size() &&
-           std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(SDL_Vertex)) == 0;
+           (vertices.empty() ||
+            std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(SDL_Vertex)) == 0);
 }
 
 void Batches::send(SDL_Renderer* renderer) const {
