@@ -22,6 +22,20 @@ TEST_F(ClipTest, HasTheDeckAtItsNaturalSize) {
     }
 }
 
+TEST_F(ClipTest, GivesTheNinePiecesOfAFrame) {
+    float edge = 36, middle = 110, side = 6; // the lower pieces show the frame's thickness
+    for (auto [name, width, height] : {std::tuple("TopLeft", edge, edge),
+                                       {"Top", middle, edge},
+                                       {"Left", edge, middle},
+                                       {"Center", middle, middle},
+                                       {"BottomRight", edge, edge + side}}) {
+        auto piece = Clip::picture("Frame", name);
+        ASSERT_TRUE(piece) << name;
+        EXPECT_EQ(piece->width(), width) << name;
+        EXPECT_EQ(piece->height(), height) << name;
+    }
+}
+
 TEST_F(ClipTest, ShowsOneFrameAtATime) {
     auto button = make<Clip>("RedButton");
     root->add(button);
