@@ -22,6 +22,8 @@ struct Keys {
     static constexpr std::string_view down = "keyDown";
     static constexpr std::string_view up = "keyUp";
     static constexpr std::string_view typed = "typed";
+    static constexpr std::string_view composing = "composing";   // what an input method has not settled yet
+    static constexpr std::string_view closed = "keyboardClosed"; // the person put the phone's keyboard away
 };
 
 struct Focus {
@@ -47,7 +49,7 @@ public:
 class KeyEvent : public Event {
 public:
     KeyEvent(std::string_view type, std::string key) : Event(type, true, true), key(std::move(key)) {}
-    std::string key; // for Keys::typed: the text
+    std::string key; // for Keys::typed and Keys::composing: the text
 };
 
 } // namespace stage

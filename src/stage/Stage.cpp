@@ -131,6 +131,12 @@ void Stage::raiseKey(std::string_view type, const std::string& key) {
 void Stage::pressKey(const std::string& key) { raiseKey(Keys::down, key); }
 void Stage::releaseKey(const std::string& key) { raiseKey(Keys::up, key); }
 void Stage::typeText(const std::string& text) { raiseKey(Keys::typed, text); }
+void Stage::composeText(const std::string& text) { raiseKey(Keys::composing, text); }
+
+void Stage::closeKeyboard() {
+    raiseKey(Keys::closed, "");
+    setFocus(nullptr);
+}
 
 void Stage::setFocus(Node* node) {
     Ref<Node> before = focused.get();

@@ -35,9 +35,13 @@ public:
     void pressKey(const std::string& key);
     void releaseKey(const std::string& key);
     void typeText(const std::string& text);
+    void composeText(const std::string& text);
+    // The person put the phone's keyboard away: raises Keys::closed, and ends the focus.
+    void closeKeyboard();
     void setFocus(Node* node);
     Node* focus() const { return focused; }
     bool wantsText = false; // whether the system should offer its keyboard and input methods
+    Rect textPlace;         // where the text then stands, to be kept free by them
 
     // Grows with every change of the tree: whoever keeps a list of it makes it anew then.
     int treeRevision() const { return treeRevision_; }

@@ -12,18 +12,17 @@ namespace {
 
 float units(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 
-// Texts from servers may hold broken UTF-8, which Pango refuses.
-std::string valid(std::string text) {
+int byteOf(std::string_view text, int unit) { return static_cast<int>(base::part(text, 0, unit).size()); }
+
+} // namespace
+
+std::string Text::valid(std::string text) {
     if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return text;
     char* mended = g_utf8_make_valid(text.data(), static_cast<gssize>(text.size()));
     text = mended;
     g_free(mended);
     return text;
 }
-
-int byteOf(std::string_view text, int unit) { return static_cast<int>(base::part(text, 0, unit).size()); }
-
-} // namespace
 
 Text::Text(std::string text, TextStyle style)
     : text_(valid(std::move(text))), style_(std::move(style)), layout(pango_layout_new(fonts::context())) {
@@ -111,6 +110,8 @@ void Text::lay() {
 }
 
 int Text::lines() const { return pango_layout_get_line_count(layout); }
+
+float Text::baseline() const { return units(pango_layout_get_baseline(layout)); }
 
 Point Text::placeOf(int unit) const {
     PangoRectangle place;

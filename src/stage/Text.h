@@ -41,12 +41,17 @@ public:
     void setStyle(const TextStyle& style);
     void setColor(Color color);
 
+    // Texts from servers may hold broken UTF-8, which Pango refuses: this mends it.
+    static std::string valid(std::string text);
+
     // 0 ends the field. Neither stretches the letters.
     void setField(float width, Overflow overflow = Overflow::wrap, float height = 0);
     void setWidth(float width) override { setField(width, overflow, fieldHeight); }
     void setHeight(float height) override { setField(fieldWidth, overflow, height); }
 
     int lines() const;
+    // From the top of the text down to where its first line stands.
+    float baseline() const;
     // Where the letter before which a UTF-16 unit stands begins, and the unit nearest to a place.
     Point placeOf(int unit) const;
     int unitAt(Point place) const;

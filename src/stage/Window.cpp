@@ -138,6 +138,14 @@ void Window::draw() {
         typing = stage.wantsText;
         typing ? SDL_StartTextInput() : SDL_StopTextInput();
     }
+    if (typing && textPlace != stage.textPlace) {
+        textPlace = stage.textPlace;
+        Point start = toWindow({textPlace.x, textPlace.y}),
+              end = toWindow({textPlace.right(), textPlace.bottom()});
+        SDL_Rect area{static_cast<int>(start.x), static_cast<int>(start.y), static_cast<int>(end.x - start.x),
+                      static_cast<int>(end.y - start.y)};
+        SDL_SetTextInputRect(&area);
+    }
     // Drawing may have taken in news of the window system, which then no longer wake the loop.
     if (wait) receive();
 }
@@ -145,6 +153,10 @@ void Window::draw() {
 void Window::receive() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) handle(event);
+    if (typing && !SDL_IsTextInputActive()) {
+        typing = stage.wantsText = false;
+        stage.closeKeyboard();
+    }
 }
 
 void Window::handle(const SDL_Event& event) {
@@ -176,6 +188,7 @@ void Window::handle(const SDL_Event& event) {
     }
     case SDL_KEYUP: stage.releaseKey(SDL_GetKeyName(event.key.keysym.sym)); break;
     case SDL_TEXTINPUT: stage.typeText(event.text.text); break;
+    case SDL_TEXTEDITING: stage.composeText(event.edit.text); break;
     case SDL_RENDER_TARGETS_RESET:
     case SDL_RENDER_DEVICE_RESET: scene->spoil(); break;
     case SDL_WINDOWEVENT:

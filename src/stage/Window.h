@@ -51,6 +51,7 @@ private:
     bool offscreen = false;
     bool handShown = false;
     bool typing = false;
+    Rect textPlace;
     base::Timer polling{base::Time(8000), this,
                         &Window::receive}; // where the system gives no descriptor to wait on
 };

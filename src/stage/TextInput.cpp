@@ -1,0 +1,421 @@
+#include "stage/TextInput.h"
+#include "base/Text.h"
+#include "stage/Stage.h"
+#include <SDL_clipboard.h>
+#include <SDL_stdinc.h>
+#include <pango/pango.h>
+
+namespace stage {
+
+namespace {
+
+constexpr float inset = 20, edge = 2.5f, radius = 16, barWidth = 2.5f, barGap = 1;
+constexpr std::uint32_t quiet = 0xA9B5C0, ground = 0x06101D, ink = 0x214364, gold = 0xEFC36A, red = 0xDE5242;
+constexpr int endOfText = 1 << 30;
+
+std::vector<std::string> charactersOf(const std::string& text) {
+    std::vector<std::string> all;
+    for (const char *at = text.c_str(), *end = at + text.size(); at < end;) {
+        const char* next = g_utf8_next_char(at);
+        all.emplace_back(at, std::min(next, end));
+        at = next;
+    }
+    return all;
+}
+
+bool allows(const std::string& filter, const std::string& letter) {
+    if (filter.empty()) return true;
+    auto marks = charactersOf(filter);
+    auto code = [](const std::string& each) { return g_utf8_get_char(each.c_str()); };
+    gunichar wanted = code(letter);
+    bool letIn = true, result = marks.front() == "^";
+    for (std::size_t i = 0; i < marks.size(); ++i) {
+        if (marks[i] == "^") {
+            letIn = !letIn;
+            continue;
+        }
+        auto take = [&] {
+            if (marks[i] == "\\" && i + 1 < marks.size()) ++i;
+            return code(marks[i]);
+        };
+        gunichar first = take(), last = first;
+        if (i + 2 < marks.size() && marks[i + 1] == "-") {
+            i += 2;
+            last = take();
+        }
+        if (wanted >= first && wanted <= last) result = letIn;
+    }
+    return result;
+}
+
+std::string clipboardText() {
+    char* text = SDL_GetClipboardText();
+    std::string result = text ? text : "";
+    SDL_free(text);
+    return result;
+}
+
+bool cut(std::string_view& key, std::string_view start) {
+    if (!key.starts_with(start) || key.size() == start.size()) return false;
+    key.remove_prefix(start.size());
+    return true;
+}
+
+} // namespace
+
+TextInput::TextInput(float width, float height, TextStyle style) : size{width, height} {
+    childrenTouchable = false;
+    findStops();
+    setStyle(style);
+    on(Focus::in, this, &TextInput::onFocus);
+    on(Focus::out, this, &TextInput::onBlur);
+    on(Keys::down, this, &TextInput::onKey);
+    on(Keys::typed, this, &TextInput::onTyped);
+    on(Keys::composing, this, &TextInput::onComposing);
+    on(Pointer::press, this, &TextInput::onPress);
+}
+
+void TextInput::setText(std::string text) {
+    if (text == text_) return;
+    text_ = Text::valid(std::move(text));
+    findStops();
+    composed.clear();
+    caret_ = anchor = stops.back().unit;
+    show();
+}
+
+void TextInput::setStyle(const TextStyle& wanted) {
+    style = wanted;
+    TextStyle plain = style;
+    plain.align = Align::left;
+    line->setStyle(plain);
+    plain.color = {quiet};
+    placeholder->setStyle(plain);
+    drawFrame();
+}
+
+void TextInput::setWidth(float width) {
+    size.x = width;
+    drawFrame();
+}
+
+void TextInput::setHeight(float height) {
+    size.y = height;
+    drawFrame();
+}
+
+void TextInput::setFramed(bool value) {
+    framed = value;
+    drawFrame();
+}
+
+void TextInput::setMasked(bool value) {
+    masked = value;
+    show();
+}
+
+void TextInput::setWrong(bool value) {
+    if (wrong == value) return;
+    wrong = value;
+    drawFrame();
+}
+
+void TextInput::setEnabled(bool enabled) {
+    touchable = enabled;
+    if (!enabled && hasFocus()) stage()->setFocus(nullptr);
+}
+
+std::string TextInput::selectedText() const {
+    return base::part(text_, std::min(caret_, anchor), std::max(caret_, anchor));
+}
+
+void TextInput::select(int from, int to) {
+    anchor = snapped(from);
+    caret_ = snapped(to);
+    show();
+}
+
+void TextInput::focus() {
+    if (stage()) stage()->setFocus(this);
+}
+
+bool TextInput::hasFocus() const { return stage() && stage()->focus() == this; }
+
+void TextInput::left() {
+    // Stands for what it was before it left.
+    if (Stage::current().focus() == this) Stage::current().setFocus(nullptr);
+}
+
+// --- The text ---
+
+void TextInput::findStops() {
+    auto letters = charactersOf(text_);
+    std::vector<PangoLogAttr> attributes(letters.size() + 1);
+    pango_get_log_attrs(text_.c_str(), static_cast<int>(text_.size()), -1, pango_language_get_default(),
+                        attributes.data(), static_cast<int>(attributes.size()));
+    stops.clear();
+    int unit = 0;
+    for (std::size_t i = 0; i <= letters.size(); ++i) {
+        const PangoLogAttr& at = attributes[i];
+        bool isEnd = i == 0 || i == letters.size();
+        bool isBound = i > 0 && letters[i - 1] == "\u17D2"; // Khmer: the next consonant hangs below
+        if ((at.is_cursor_position && !isBound) || isEnd) {
+            stops.push_back({unit, at.is_word_start || isEnd, bool(at.backspace_deletes_character)});
+        }
+        if (i < letters.size()) unit += base::length(letters[i]);
+    }
+}
+
+int TextInput::snapped(int unit) const {
+    int result = 0;
+    for (const Stop& stop : stops) {
+        if (stop.unit <= unit) result = stop.unit;
+    }
+    return result;
+}
+
+int TextInput::beside(int unit, int direction, bool word) const {
+    int before = 0;
+    for (const Stop& stop : stops) {
+        if (word && !stop.word) continue;
+        if (direction > 0 && stop.unit > unit) return stop.unit;
+        if (stop.unit < unit) before = stop.unit;
+    }
+    return direction > 0 ? stops.back().unit : before;
+}
+
+void TextInput::insert(const std::string& typed) {
+    std::string taken;
+    for (auto& letter : charactersOf(Text::valid(typed))) {
+        if (!g_unichar_iscntrl(g_utf8_get_char(letter.c_str())) && allows(filter, letter)) taken += letter;
+    }
+    int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
+    if (limit > 0) taken = base::part(taken, 0, std::max(0, limit - stops.back().unit + to - from));
+    composed.clear();
+    if (taken.empty()) {
+        show();
+    } else {
+        replace(from, to, taken);
+    }
+}
+
+void TextInput::erase(int from, int to) {
+    if (from != to) replace(std::min(from, to), std::max(from, to), "");
+}
+
+void TextInput::replace(int from, int to, const std::string& by) {
+    text_ = base::part(text_, 0, from) + by + base::part(text_, to, endOfText);
+    findStops();
+    // A mark joins the letter before it: the caret stands behind both.
+    caret_ = anchor = by.empty() ? snapped(from) : beside(from + base::length(by) - 1, 1, false);
+    wrong = false;
+    drawFrame();
+    raise(changed);
+}
+
+// --- Keys and pointer ---
+
+void TextInput::onFocus() {
+    stage()->wantsText = true;
+    blinking.restart();
+    drawFrame();
+}
+
+void TextInput::onBlur() {
+    Stage::current().wantsText = false;
+    blinking.stop();
+    composed.clear();
+    anchor = caret_;
+    drawFrame();
+}
+
+void TextInput::onKey(KeyEvent& event) {
+    std::string_view key = event.key;
+    bool extend = cut(key, "Shift+"), control = cut(key, "Ctrl+");
+    // What is typed here is no command to anyone else.
+    if (doKey(key, extend, control) || key.size() == 1 || key == "Space") event.stop();
+}
+
+bool TextInput::doKey(std::string_view key, bool extend, bool control) {
+    int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
+    auto go = [&](int place) {
+        select(extend ? anchor : place, place);
+        return true;
+    };
+    bool jumps = from != to && !extend && !control;
+    if (key == "Left") return go(jumps ? from : beside(caret_, -1, control));
+    if (key == "Right") return go(jumps ? to : beside(caret_, 1, control));
+    if (key == "Home") return go(0);
+    if (key == "End") return go(stops.back().unit);
+    if (key == "Delete") {
+        erase(from, from == to ? beside(to, 1, control) : to);
+        return true;
+    }
+    if (key == "Backspace") {
+        int start = from;
+        if (from == to && from > 0) {
+            auto here = std::find_if(stops.begin(), stops.end(), [&](auto& each) { return each.unit == to; });
+            bool peels = here != stops.end() && here->peels && !control;
+            start = peels ? base::length(base::part(text_, 0, to - 1)) : beside(to, -1, control);
+        }
+        erase(start, to);
+        return true;
+    }
+    if (key == "Tab") {
+        leaveByTab(extend);
+        return true;
+    }
+    if (key == "Return" || key == "Keypad Enter") {
+        raise(entered);
+        return false;
+    }
+    if (!control) return false;
+    if (key == "A") selectAll();
+    if (key == "V") insert(clipboardText());
+    if ((key == "C" || key == "X") && from != to && !masked) {
+        SDL_SetClipboardText(selectedText().c_str());
+        if (key == "X") erase(from, to);
+    }
+    return key == "A" || key == "V" || key == "C" || key == "X";
+}
+
+void TextInput::onComposing(KeyEvent& event) {
+    composed = Text::valid(event.key);
+    show();
+}
+
+void TextInput::onPress() {
+    focus();
+    base::Time now = base::Loop::current().now();
+    bool again = now - lastPress < 400ms;
+    lastPress = now;
+    int unit = unitAt(pointer().x);
+    again ? selectAll() : select(unit, unit);
+    // The pointer may leave the field while it selects.
+    if (!again && stage()) stage()->on(Pointer::move, this, &TextInput::onDrag);
+}
+
+void TextInput::onDrag() {
+    Stage& root = Stage::current();
+    if (root.isPressed() && hasFocus()) {
+        select(anchor, unitAt(pointer().x));
+    } else {
+        root.off(Pointer::move, this, &TextInput::onDrag);
+    }
+}
+
+void TextInput::leaveByTab(bool back) {
+    std::vector<TextInput*> all;
+    auto collect = [&](auto& self, const Sprite& inside) -> void {
+        for (Node* each : inside.children()) {
+            if (!each->visible) continue;
+            if (auto* input = dynamic_cast<TextInput*>(each)) {
+                if (input->touchable) all.push_back(input);
+            } else if (auto* sprite = dynamic_cast<Sprite*>(each)) {
+                self(self, *sprite);
+            }
+        }
+    };
+    // Only those that stand with it in the smallest group that has another one.
+    for (const Sprite* group = parent(); group && all.size() < 2; group = group->parent()) {
+        all.clear();
+        collect(collect, *group);
+    }
+    auto here = std::find(all.begin(), all.end(), this);
+    if (all.size() < 2 || here == all.end()) return;
+    auto place = static_cast<std::size_t>(here - all.begin());
+    Ref<TextInput> next = all[(place + (back ? all.size() - 1 : 1)) % all.size()];
+    next->focus();
+    next->selectAll();
+}
+
+// --- The look ---
+
+// Dots stand as far apart as in the drawings of the house, where letters are 20 high.
+static float dotStep(const TextStyle& style) { return style.size * 0.9f; }
+
+float TextInput::placeOf(int unit) const {
+    if (!masked) return line->placeOf(unit).x;
+    auto before = std::count_if(stops.begin(), stops.end(), [&](auto& each) { return each.unit < unit; });
+    return static_cast<float>(before) * dotStep(style);
+}
+
+int TextInput::unitAt(float place) const {
+    place -= window->x + line->x;
+    if (!masked) return line->unitAt({place, 1});
+    auto index = static_cast<int>(std::lround(std::max(0.0f, place) / dotStep(style)));
+    return stops[static_cast<std::size_t>(std::min(index, static_cast<int>(stops.size()) - 1))].unit;
+}
+
+void TextInput::drawFrame() {
+    Rect area{0, 0, size.x, size.y};
+    drawing().clear();
+    if (framed) {
+        drawing().round(area, radius, wrong ? red : hasFocus() ? gold : ink);
+        drawing().round({edge, edge, size.x - 2 * edge, size.y - 2 * edge}, radius - edge, ground);
+    } else {
+        drawing().rect(area, {0, 0});
+    }
+    show();
+}
+
+void TextInput::show() {
+    int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
+    std::string before = base::part(text_, 0, from), after = base::part(text_, to, endOfText);
+    std::string shown = composed.empty() ? text_ : before + composed + after;
+    line->setText(masked ? "" : shown);
+    placeholder->visible = shown.empty();
+    int last = masked ? stops.back().unit : base::length(shown);
+    int markFrom = from, markTo = composed.empty() ? to : from + base::length(composed);
+    int caret = composed.empty() ? caret_ : markTo;
+    if (masked) caret = std::min(caret, last);
+
+    float margin = framed ? inset : 2, room = size.x - 2 * margin, middle = size.y / 2;
+    window->x = margin;
+    window->setClip(Rect{-2, 0, room + 4, size.y});
+    float share = style.align == Align::left ? 0 : style.align == Align::center ? 0.5f : 1;
+    float whole = placeOf(last) + barGap + barWidth, barPlace = placeOf(caret) + barGap;
+    line->x = whole <= room ? (room - whole) * share
+                            : std::clamp(line->x, std::max(room - whole, -barPlace),
+                                         std::min(0.0f, room - barWidth - barPlace));
+    placeholder->x = (room - placeholder->textWidth()) * share;
+    float baseline = middle + style.size * 0.375f;
+    line->y = baseline - line->baseline();
+    placeholder->y = baseline - placeholder->baseline();
+
+    dots->x = marks->x = line->x;
+    dots->drawing().clear();
+    for (std::size_t i = 0; masked && i + 1 < stops.size(); ++i) {
+        dots->drawing().circle({(static_cast<float>(i) + 0.45f) * dotStep(style), middle}, style.size / 4,
+                               style.color);
+    }
+
+    float high = style.size * 1.2f;
+    marks->drawing().clear();
+    marks->visible = hasFocus() && markFrom != markTo && !(masked && !composed.empty());
+    if (marks->visible) {
+        float start = placeOf(markFrom), width = placeOf(markTo) - start;
+        if (composed.empty()) {
+            marks->drawing().rect({start, middle - high / 2, width, high}, 0x315A80);
+        } else {
+            marks->drawing().rect({start, baseline + 3, width, 1.5f}, style.color);
+        }
+    }
+    bar->drawing().clear();
+    bar->drawing().rect({0, 0, barWidth, high}, gold);
+    bar->place(line->x + barPlace, middle - high / 2);
+    bar->visible = hasFocus();
+    if (!hasFocus()) return;
+    blinking.restart();
+    stage()->textPlace = boundsIn(stage());
+}
+
+void TextInput::blink() {
+    if (isShown()) {
+        bar->visible = !bar->visible;
+    } else {
+        stage()->setFocus(nullptr); // something hid it: the phone's keyboard goes too
+    }
+}
+
+} // namespace stage
