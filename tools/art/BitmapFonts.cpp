@@ -10,6 +10,7 @@ namespace art {
 namespace {
 
 constexpr int widest = 1024;
+constexpr int scale = 2;           // pixels a unit, as in the atlases
 constexpr double contourWidth = 5; // more would cover the letter before
 
 // One letter, however many bytes it has.
@@ -63,6 +64,7 @@ BitmapFonts::Font BitmapFonts::read(const Path& file, const Shared& shared) cons
 
     pugi::xml_document document;
     auto root = document.append_child("font");
+    root.append_attribute("scale") = scale;
     auto add = [](pugi::xml_node node, std::initializer_list<std::pair<const char*, double>> numbers) {
         for (auto [name, value] : numbers) node.append_attribute(name) = static_cast<int>(std::lround(value));
     };
@@ -112,7 +114,8 @@ BitmapFonts::Font BitmapFonts::read(const Path& file, const Shared& shared) cons
     std::ostringstream description;
     document.save(description, "  ");
     stage::Rect area{0, 0, static_cast<float>(right), static_cast<float>(bottom)};
-    return {"", file.stem(), description.str(), std::make_unique<Picture>(svg, svg.root(), drawing, 1, area)};
+    return {"", file.stem(), description.str(),
+            std::make_unique<Picture>(svg, svg.root(), drawing, scale, area)};
 }
 
 std::vector<Picture*> BitmapFonts::pictures() const {
