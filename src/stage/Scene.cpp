@@ -189,12 +189,20 @@ void Scene::list(Node* node, int parent) {
 }
 
 void Scene::record(Item& item) {
-    waste += item.quadCount;
+    int before = item.firstQuad, room = item.quadCount;
     item.revision = item.node->revision();
     item.firstQuad = static_cast<int>(quads.size());
     Recorder recorder(*this);
     item.node->paint(recorder);
     item.quadCount = static_cast<int>(quads.size()) - item.firstQuad;
+    // What is painted anew in each frame takes its old place.
+    if (item.quadCount <= room) {
+        std::copy(quads.begin() + item.firstQuad, quads.end(), quads.begin() + before);
+        quads.resize(static_cast<std::size_t>(item.firstQuad));
+        item.firstQuad = before;
+        room -= item.quadCount;
+    }
+    waste += room;
 }
 
 Scene::World Scene::enter(Item& item, const World& outside) const {
