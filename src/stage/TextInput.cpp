@@ -216,7 +216,7 @@ void TextInput::replace(int from, int to, const std::string& by) {
 // --- Keys and pointer ---
 
 void TextInput::onFocus() {
-    stage()->wantsText = true;
+    Stage::current().wantsText = true;
     blinking.restart();
     drawFrame();
 }
@@ -414,7 +414,7 @@ void TextInput::blink() {
     if (isShown()) {
         bar->visible = !bar->visible;
     } else {
-        stage()->setFocus(nullptr); // something hid it: the phone's keyboard goes too
+        Stage::current().setFocus(nullptr); // something hid it: the phone's keyboard goes too
     }
 }
 

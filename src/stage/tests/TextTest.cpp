@@ -1,11 +1,17 @@
 #include "stage/Text.h"
 #include "kit/Kit.h"
 #include "stage/Markup.h"
+#include "stage/TextArea.h"
 #include "stage/Window.h"
 
 using namespace stage;
 
 namespace {
+
+class TextAreaTest : public LoopTest {
+protected:
+    Ref<Stage> root = make<Stage>();
+};
 
 TEST(TextTest, KnowsItsSizeAndGrowsFromWhereItIsAligned) {
     Text text("Tiến lên", {.size = 40});
@@ -47,6 +53,22 @@ TEST(TextTest, FindsPlacesOfLetters) {
     EXPECT_EQ(text.placeOf(0).x, 0);
     EXPECT_EQ(text.unitAt({text.placeOf(4).x + 1, 5}), 4);
     EXPECT_EQ(text.unitAt({1000, 5}), 5);
+}
+
+TEST_F(TextAreaTest, ScrollsWithWheelAndDrag) {
+    auto area = root->addNew<TextArea>("area", 200.0f, 100.0f);
+    for (int i = 0; i < 20; ++i) area->append("line " + std::to_string(i) + "\n");
+    float end = area->textHeight() - 100;
+    EXPECT_EQ(area->height(), 100);
+    EXPECT_NEAR(area->scrollTop(), end, 0.01f);
+    root->pressPointer({100, 50});
+    root->movePointer({300, 80});
+    EXPECT_NEAR(area->scrollTop(), end - 30, 0.01f);
+    root->releasePointer({100, 80});
+    root->movePointer({100, 20});
+    EXPECT_NEAR(area->scrollTop(), end - 30, 0.01f);
+    root->turnWheel(100);
+    EXPECT_EQ(area->scrollTop(), 0);
 }
 
 TEST(MarkupTest, IsReadLeniently) {
