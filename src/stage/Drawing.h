@@ -60,6 +60,7 @@ public:
 
     void paint(Painter& painter) const;
     const Rect& box() const { return box_; }
+    bool isPlainRect() const { return steps.size() == 1 && isPlain(steps[0]); }
     // Whether anything is drawn at that point, be it fully transparent.
     bool covers(Point point) const;
 

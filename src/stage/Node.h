@@ -31,6 +31,7 @@ public:
     float rotation = 0; // degrees clockwise about the object's origin
     float alpha = 1;    // of this and everything inside
     bool visible = true;
+    bool culled = false;   // known to lie outside of what can be seen: spares the drawing
     bool touchable = true; // whether the pointer sees it, or looks through it
     bool hand = false;     // whether the pointer shows a hand above it
     std::string name;
@@ -81,6 +82,8 @@ public:
     Node* mask() const;
     const Effects* effects() const;
     bool isMasking() const { return masking; }
+    // Whether all that it draws is one upright rectangle: as a mask that costs nothing.
+    virtual bool isPlainRect() const { return false; }
     Matrix maskMatrix() const; // from the mask's units to own ones
 
     // What it shows itself, without its children. Called when it is first drawn and after repaint().

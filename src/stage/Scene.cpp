@@ -247,7 +247,7 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
         Node& node = *item.node;
         bool given = start && i == first;
         if (!given &&
-            (!node.visible || node.alpha <= 0 || node.scaleX == 0 || node.scaleY == 0 || node.isMasking())) {
+            (!node.visible || node.culled || node.alpha <= 0 || node.scaleX == 0 || node.scaleY == 0 || node.isMasking())) {
             i = item.end;
             continue;
         }
@@ -263,13 +263,19 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
                 world.alpha *= effects->tint.alpha;
                 world.plain = false;
             }
-            if (!given && (node.mask() || (effects && effects->needLayer()))) {
+            Node* mask = node.mask();
+            bool isWindow = mask && mask->isPlainRect() && world.matrix.b == 0 && world.matrix.c == 0;
+            if (!given && ((mask && !isWindow) || (effects && effects->needLayer()))) {
                 gatherLayer(i, World(world), out, clip);
                 i = items[i].end;
                 continue;
             }
-            if (node.clip()) {
-                SDL_Rect inner = within(clip, pixelsOf(world.matrix.apply(*node.clip())));
+            if (node.clip() || (isWindow && !given)) {
+                SDL_Rect inner = clip;
+                if (node.clip()) inner = within(inner, pixelsOf(world.matrix.apply(*node.clip())));
+                if (isWindow && !given) {
+                    inner = within(inner, pixelsOf((world.matrix * node.maskMatrix()).apply(mask->ownBounds())));
+                }
                 if (SDL_RectEmpty(&inner)) {
                     i = item.end;
                     continue;

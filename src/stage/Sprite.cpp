@@ -20,6 +20,10 @@ void Sprite::paint(Painter& painter) const {
 
 bool Sprite::covers(Point point) const { return drawing_ ? drawing_->covers(point) : box().contains(point); }
 
+bool Sprite::isPlainRect() const {
+    return drawing_ && drawing_->isPlainRect() && children_.empty() && rotation == 0;
+}
+
 Rect Sprite::box() const { return drawing_ ? drawing_->box() : Rect(); }
 
 Sprite::~Sprite() {

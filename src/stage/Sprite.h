@@ -15,6 +15,7 @@ public:
     Drawing& drawing();
     void paint(Painter& painter) const override;
     bool covers(Point point) const override;
+    bool isPlainRect() const override;
 
     bool childrenTouchable = true; // false: what happens to a child happens to this
 

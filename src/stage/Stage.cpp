@@ -32,7 +32,9 @@ void Stage::runFrame() {
     for (Tick* each : now) {
         if (std::find(ticks.begin(), ticks.end(), each) != ticks.end()) each->call();
     }
-    if (!ticks.empty()) base::Loop::current().wantFrame();
+    if (std::any_of(ticks.begin(), ticks.end(), [](Tick* each) { return !each->watching; })) {
+        base::Loop::current().wantFrame();
+    }
     lookUnder();
     draw();
 }
@@ -42,6 +44,11 @@ void Tick::start() {
     running = true;
     ticks.push_back(this);
     base::Loop::current().wantFrame();
+}
+
+void Tick::watch() {
+    watching = true;
+    start();
 }
 
 void Tick::stop() {

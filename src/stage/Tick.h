@@ -3,7 +3,8 @@
 
 namespace stage {
 
-// Calls 60 times a second while it runs, after the tweens and before the drawing.
+// Calls 60 times a second while it runs, after the tweens and before the drawing. One that only watches is called in the
+// frames that come anyway, and lets a still screen rest.
 //
 //     Tick glide{this, &Scroller::step};
 class Tick : public base::Tied {
@@ -16,6 +17,7 @@ public:
     Tick& operator=(const Tick&) = delete;
 
     void start();
+    void watch();
     void stop();
     bool isRunning() const { return running; }
 
@@ -23,7 +25,7 @@ public:
 
 private:
     friend class Stage;
-    bool running = false;
+    bool running = false, watching = false;
 };
 
 } // namespace stage

@@ -1,0 +1,24 @@
+#include "ui/AssetsLoader.h"
+#include "stage/Clip.h"
+#include "ui/DynamicAssetsManager.h"
+
+namespace ui {
+
+Ref<Image> AssetsLoader::getBitmapDataTextureOfAtlas(const std::string& texture, const std::string& gameId,
+                                                     const std::string& atlas) {
+    for (auto& [name, loaded] : DynamicAssetsManager::current().atlases(gameId)) {
+        if (name.find(atlas) != std::string::npos) return loaded->getTexture(texture);
+    }
+    return nullptr;
+}
+
+void AssetsLoader::drawTextureOfAtlas(const std::string& texture, stage::Sprite& target, const std::string& gameId,
+                                      const std::string& atlas, float x, float y) {
+    target.drawing().image(getBitmapDataTextureOfAtlas(texture, gameId, atlas), stage::Point{x, y});
+}
+
+Ref<Image> Assets::getCardResource(int index) {
+    return stage::Clip::picture("Cards", "Card_" + std::to_string(index >= 0 && index < 52 ? index : 52));
+}
+
+} // namespace ui

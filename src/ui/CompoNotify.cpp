@@ -1,0 +1,209 @@
+#include "ui/CompoNotify.h"
+#include "base/Text.h"
+#include "stage/Motion.h"
+#include "stage/Stage.h"
+#include "ui/RichFontHelper.h"
+#include "ui/Root.h"
+
+namespace ui {
+
+using stage::Pointer;
+
+namespace {
+
+constexpr float widest = 1080, narrowest = 500;
+constexpr float buttonGap = 100, buttonRoom = 120, noButtonRoom = 25, messageTop = 25;
+constexpr base::Time usualTime = 5s, fadeTime = 225ms;
+constexpr stage::Color pearl{0xFBF7EE}, gold{0xF8DC9A};
+
+std::string seconds(base::Time time) { return std::to_string((time + 999999us) / 1s); }
+
+} // namespace
+
+std::string rewriteCurrency(std::string text, const std::string& currency) {
+    text = base::replaceAll(base::replaceAll(text, "gold", currency), "Gold", currency);
+    std::string result;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        bool isAmount = text[i] == 'G' && i > 0 && text[i - 1] >= '0' && text[i - 1] <= '9';
+        result += isAmount ? "Xu" : std::string(1, text[i]);
+    }
+    return result;
+}
+
+CompoNotify::CompoNotify()
+    : timer1(usualTime, this, &CompoNotify::startFade, 1), timer3(1s, this, &CompoNotify::countDown) {
+    mask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.6f});
+    mask->on(Pointer::click, this, &CompoNotify::onMaskClick);
+    txtMessage->touchable = txtTimer->touchable = false;
+    btnClose->setLook(stage::Button::up, stage::make<stage::Clip>("btnCloseRed"));
+    btnClose->on(Pointer::click, this, &CompoNotify::onClose);
+    auto arm = [this](TextureButton* button, base::Call<> Endings::*ending) {
+        button->on(Pointer::click, this, [this, ending] { onButton(ending); });
+    };
+    arm(btnAgree, &Endings::agree);
+    arm(btnOK, &Endings::agree);
+    arm(btnNotAgree, &Endings::disagree);
+    arm(btnConfirm, &Endings::confirm);
+    arm(btnQuit, &Endings::exit);
+    visible = false;
+}
+
+void CompoNotify::Show(const std::string& text) { Show(text, {.timeOut = usualTime}); }
+void CompoNotify::Show(const std::string& text, Options options) {
+    RefreshWindow(Notify_NoButton, text, std::move(options), {});
+}
+void CompoNotify::ShowWithNoAutoOFF(const std::string& text) { Show(text, {}); }
+
+void CompoNotify::ShowNormal(const std::string& text, base::Call<> onOK) { ShowNormal(text, std::move(onOK), {}); }
+void CompoNotify::ShowNormal(const std::string& text, base::Call<> onOK, Options options) {
+    RefreshWindow(Notify_Default, text, std::move(options), {.agree = std::move(onOK)});
+}
+void CompoNotify::ShowWithAgree(const std::string& text, base::Call<> onAgree) {
+    ShowWithAgree(text, std::move(onAgree), {});
+}
+void CompoNotify::ShowWithAgree(const std::string& text, base::Call<> onAgree, Options options) {
+    RefreshWindow(Notify_AcceptButton, text, std::move(options), {.agree = std::move(onAgree)});
+}
+void CompoNotify::ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree) {
+    ShowWithArgreeAndNoAgree(text, std::move(onAgree), std::move(onDisagree), {});
+}
+void CompoNotify::ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree,
+                                           Options options, base::Call<> onExit) {
+    RefreshWindow(Notify_Accept_NotAcceptButton, text, std::move(options),
+                  {.agree = std::move(onAgree), .disagree = std::move(onDisagree), .exit = std::move(onExit)});
+}
+void CompoNotify::ShowWithConfirm(const std::string& text, base::Call<> onConfirm) {
+    ShowWithConfirm(text, std::move(onConfirm), {.closeButton = false});
+}
+void CompoNotify::ShowWithConfirm(const std::string& text, base::Call<> onConfirm, Options options) {
+    RefreshWindow(Notify_ConfirmButton, text, std::move(options), {.confirm = std::move(onConfirm)});
+}
+void CompoNotify::ShowWithExit(const std::string& text, base::Call<> onExit) {
+    ShowWithExit(text, std::move(onExit), {.closeButton = false});
+}
+void CompoNotify::ShowWithExit(const std::string& text, base::Call<> onExit, Options options) {
+    RefreshWindow(Notify_ExitButton, text, std::move(options), {.exit = std::move(onExit)});
+}
+
+void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options options, Endings newEndings) {
+    Root::current().playSoundShowPopup();
+    timer1.stop();
+    timer3.stop();
+    stage::stopMotions(this);
+    mode_ = mode;
+    endings = std::move(newEndings);
+    endings.timeout = std::move(options.onTimeout);
+    endings.forceClose = std::move(options.onForceClose);
+    alpha = 1;
+    setVisible(true);
+
+    txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, false, stage::Align::center));
+    txtMessage->setField(0);
+    txtMessage->setMarkup(rewriteCurrency(text, Root::current().currency()));
+    if (txtMessage->width() > widest) txtMessage->setField(widest);
+    bool inField = txtMessage->bounds().width == widest && txtMessage->lines() > 1;
+    txtMessage->place(inField ? (stage::screenWidth - widest) / 2 : stage::screenWidth / 2, messageTop);
+
+    float bottom = txtMessage->y + txtMessage->height();
+    txtTimer->visible = options.showCountdown && options.timeOut;
+    if (txtTimer->visible) {
+        txtTimer->setStyle({.size = 34, .color = gold, .weight = 800, .align = stage::Align::center});
+        txtTimer->setText(seconds(*options.timeOut));
+        txtTimer->place(stage::screenWidth / 2, bottom + messageTop);
+        bottom = txtTimer->y + txtTimer->height();
+    }
+    float panel = swichButton();
+    float width = std::max({narrowest, txtMessage->width(), panel});
+    float height = bottom + (mode == Notify_NoButton ? noButtonRoom : buttonRoom);
+    drawBackground(width, height);
+    panelButton->place(std::floor((stage::screenWidth - panel) / 2), height - panelButton->height());
+    btnClose->visible = options.closeButton;
+    btnClose->place(backgroundSpite->x + width - btnClose->width() / 2, -btnClose->height() / 2);
+    content->y = std::floor((stage::screenHeight - height) / 2);
+
+    if (options.timeOut) {
+        timeOut = *options.timeOut;
+        shownAt = base::Loop::current().now();
+        timer1.restart(timeOut);
+        if (txtTimer->visible) timer3.restart();
+    }
+}
+
+// Shows the buttons of the mode side by side, and tells how wide they are.
+float CompoNotify::swichButton() {
+    std::pair<TextureButton*, bool> all[] = {
+        {btnAgree, mode_ == Notify_AcceptButton || mode_ == Notify_Accept_NotAcceptButton},
+        {btnNotAgree, mode_ == Notify_Accept_NotAcceptButton},
+        {btnConfirm, mode_ == Notify_ConfirmButton},
+        {btnQuit, mode_ == Notify_ExitButton},
+        {btnOK, mode_ == Notify_Default}};
+    float right = 0;
+    for (auto& [button, shown] : all) {
+        button->visible = shown;
+        if (!shown) {
+            button->place(0, 0);
+            continue;
+        }
+        if (right > 0) right += buttonGap;
+        button->place(right, 0);
+        right += button->width();
+    }
+    return right;
+}
+
+void CompoNotify::drawBackground(float width, float height) {
+    backgroundSpite->resize(width, height);
+    backgroundSpite->x = std::floor((stage::screenWidth - width) / 2);
+}
+
+void CompoNotify::startFade() {
+    stage::animate(this, fadeTime, {.alpha = 0},
+                   {.ease = stage::Ease::linear(), .onEnd = {this, [this] { end().timeout(); }}});
+}
+
+void CompoNotify::countDown() {
+    base::Time left = timeOut - (base::Loop::current().now() - shownAt);
+    if (left > 0s) txtTimer->setText(seconds(left));
+}
+
+// Everything stops before it is hidden: hiding may show the next notice already, and that one must stay whole.
+CompoNotify::Endings CompoNotify::end() {
+    Endings taken = std::exchange(endings, {});
+    Hide();
+    return taken;
+}
+
+void CompoNotify::Hide() {
+    timer1.stop();
+    timer3.stop();
+    stage::stopMotions(this);
+    endings = {};
+    setVisible(false);
+}
+
+void CompoNotify::onButton(base::Call<> Endings::*ending) {
+    playSoundClick();
+    (end().*ending)();
+}
+
+void CompoNotify::onClose() {
+    playSoundClick();
+    end().forceClose();
+}
+
+void CompoNotify::onMaskClick() {
+    bool mustAnswer = mode_ == Notify_ConfirmButton || mode_ == Notify_ExitButton;
+    if (mustAnswer && !btnClose->visible) return;
+    Endings taken = end();
+    taken.forceClose();
+    taken.exit();
+}
+
+void CompoNotify::reLoadGUI() {
+    for (TextureButton* each : {btnAgree.get(), btnNotAgree.get(), btnConfirm.get(), btnQuit.get(), btnOK.get()}) {
+        each->reLoadGUI();
+    }
+    txtMessage->setText("");
+}
+
+} // namespace ui

@@ -1,0 +1,97 @@
+#pragma once
+#include "base/Timer.h"
+#include "stage/Clip.h"
+#include "stage/Text.h"
+#include "ui/Frame.h"
+#include "ui/PopupItemSprite.h"
+#include "ui/TextureButton.h"
+
+namespace ui {
+
+using namespace std::chrono_literals;
+
+// The program's notice: a message over a dimmed screen. It fades away by itself, or has one of five sets of buttons. However
+// it ends, it is hidden first and then runs what was given for that end, once. Texts are markup: another person's words go in
+// through StringUtils::plainText.
+class CompoNotify : public PopupItemSprite {
+public:
+    enum Mode {
+        Notify_NoButton = 1,
+        Notify_AcceptButton,
+        Notify_Accept_NotAcceptButton,
+        Notify_ConfirmButton,
+        Notify_ExitButton,
+        Notify_Default
+    };
+
+    // How a notice may end beside its buttons.
+    struct Options {
+        bool closeButton = true;
+        std::optional<base::Time> timeOut = {}; // then it fades
+        bool showCountdown = false;
+        base::Call<> onTimeout = {};    // the fade has ended
+        base::Call<> onForceClose = {}; // the close button, or a tap beside it
+    };
+
+    CompoNotify();
+
+    void Show(const std::string& text);
+    void Show(const std::string& text, Options options);
+    void ShowWithNoAutoOFF(const std::string& text);
+    void ShowNormal(const std::string& text, base::Call<> onOK);
+    void ShowNormal(const std::string& text, base::Call<> onOK, Options options);
+    void ShowWithAgree(const std::string& text, base::Call<> onAgree);
+    void ShowWithAgree(const std::string& text, base::Call<> onAgree, Options options);
+    void ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree);
+    // `onExit` runs after a tap beside the notice.
+    void ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree,
+                                  Options options, base::Call<> onExit = {});
+    // The next two have no close button unless the options say so.
+    void ShowWithConfirm(const std::string& text, base::Call<> onConfirm);
+    void ShowWithConfirm(const std::string& text, base::Call<> onConfirm, Options options);
+    void ShowWithExit(const std::string& text, base::Call<> onExit);
+    void ShowWithExit(const std::string& text, base::Call<> onExit, Options options);
+
+    // Takes it away without running anything.
+    void Hide();
+    Mode mode() const { return mode_; }
+    void reLoadGUI();
+
+    base::Call<> playSoundClick; // the owner's
+
+private:
+    struct Endings {
+        base::Call<> agree, disagree, confirm, exit, timeout, forceClose;
+    };
+    void RefreshWindow(Mode mode, const std::string& text, Options options, Endings endings);
+    float swichButton();
+    void drawBackground(float width, float height);
+    void startFade();
+    void countDown();
+    void onButton(base::Call<> Endings::*ending);
+    void onClose();
+    void onMaskClick();
+    Endings end();
+
+    Mode mode_ = Notify_NoButton;
+    Endings endings;
+    base::Time timeOut{0}, shownAt{0};
+    base::Timer timer1, timer3; // until the fade, and for the seconds
+    Ref<stage::Sprite> mask = addNew<stage::Sprite>("mask");
+    Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
+    Ref<Frame> backgroundSpite = content->addNew<Frame>("backgroundSpite");
+    Ref<stage::Text> txtMessage = content->addNew<stage::Text>("txt_Notify");
+    Ref<stage::Text> txtTimer = content->addNew<stage::Text>("txt_Timer");
+    Ref<stage::Sprite> panelButton = content->addNew<stage::Sprite>("panelButton");
+    Ref<TextureButton> btnAgree = panelButton->addNew<TextureButton>("btnAgree", "BtnAgree");
+    Ref<TextureButton> btnNotAgree = panelButton->addNew<TextureButton>("btnNotAgree", "BtnDisagree");
+    Ref<TextureButton> btnConfirm = panelButton->addNew<TextureButton>("btnConfirm", "BtnConfirm");
+    Ref<TextureButton> btnQuit = panelButton->addNew<TextureButton>("btnQuit", "BtnExit");
+    Ref<TextureButton> btnOK = panelButton->addNew<TextureButton>("btnOK", "BtnOK");
+    Ref<stage::Button> btnClose = content->addNew<stage::Button>("btnClose");
+};
+
+// A copy of a message as notices write it: the word for coins, and amounts.
+std::string rewriteCurrency(std::string text, const std::string& currency);
+
+} // namespace ui

@@ -1,0 +1,37 @@
+#include "ui/CompoWithLoading.h"
+#include "stage/Input.h"
+
+namespace ui {
+
+void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time timeOut, float dimness) {
+    if (!cover) {
+        cover = addNew<stage::Sprite>("loading");
+        spinner = cover->addNew<stage::Clip>("spinner", "Loading4_mc");
+        cover->on(stage::Pointer::press, this, [](stage::Event& event) { event.stopAll(); });
+        if (index >= 0) ++index; // the caller counted the children without the cover
+    }
+    spinner->gotoAndPlay(1);
+    spinner->place(std::floor((area.width - spinner->width()) / 2), std::floor((area.height - spinner->height()) / 2));
+    cover->visible = true;
+    cover->place(area.x, area.y);
+    add(cover, index < 0 ? count() : index);
+    cover->drawing().clear();
+    cover->drawing().rect({0, 0, area.width, area.height}, {0x000000, dimness});
+    if (timeOut > 0s) timer.restart(timeOut);
+    isLoading = true;
+}
+
+void CompoWithLoading::endLoad() {
+    timer.stop();
+    isLoading = false;
+    if (!cover) return;
+    cover->visible = false;
+    spinner->stop();
+}
+
+void CompoWithLoading::giveUp() {
+    raise(LOADING_TIME_OUT, true);
+    endLoad();
+}
+
+} // namespace ui

@@ -1,0 +1,29 @@
+#pragma once
+#include "base/Timer.h"
+#include "stage/Clip.h"
+#include "ui/ZVSprite.h"
+
+namespace ui {
+
+using namespace std::chrono_literals;
+
+// A screen that can cover a part of itself while it waits: dimmed, with a spinner, and deaf to presses. A cover that nobody
+// ends gives up after a time, and raises LOADING_TIME_OUT.
+class CompoWithLoading : public ZVSprite {
+public:
+    static constexpr std::string_view LOADING_TIME_OUT = "LOADING_TIME_OUT"; // bubbles
+
+    // `index`: the place among the children, -1 for the top. With no time-out it waits for ever.
+    void startLoad(const stage::Rect& area, int index = -1, base::Time timeOut = 15s, float dimness = 0.2f);
+    void endLoad();
+    bool isLoading = false;
+
+private:
+    void giveUp();
+
+    Ref<stage::Sprite> cover;
+    Ref<stage::Clip> spinner;
+    base::Timer timer{15s, this, &CompoWithLoading::giveUp, 1};
+};
+
+} // namespace ui

@@ -1,0 +1,82 @@
+#pragma once
+#include "base/Json.h"
+#include "base/Timer.h"
+#include "device/Downloads.h"
+#include "ui/TextureAtlas.h"
+
+namespace ui {
+
+using base::Json;
+
+// What the loading of art tells and asks the program's root.
+class ResourceHost {
+public:
+    virtual ~ResourceHost() = default;
+    virtual bool isNoNetwork() const = 0;
+    // The stored version of a group of files, from the last start that had a network; empty: none.
+    virtual std::string storedVersion(const std::string& gameId) const = 0;
+    virtual void initProgressBar() = 0;
+    virtual void updateRatioProgressBar(double percent) = 0;
+    virtual void stopUpdateRatioProgressBar() = 0;
+    // A failed download: the reason is a lost connection, or a server that doesn't answer as it should.
+    virtual void showLoadError(bool isConnected) = 0;
+    // Asks whether to wait on. No ends the program.
+    virtual void askToWait(base::Call<> wait) = 0;
+    virtual void onInitializeResourceComplete() = 0;
+    // The art of the game that was asked for last is there, as far as it can be had.
+    virtual void finishLoadResources() = 0;
+};
+
+// Brings the server's art onto the device, and the atlases of each game into memory. What the device's cache lacks comes
+// from the package. A version stands in the path of its files, so a new one is fetched, and an old one never again.
+class DynamicAssetsManager : public base::Tied {
+public:
+    explicit DynamicAssetsManager(ResourceHost& host);
+    ~DynamicAssetsManager();
+    static DynamicAssetsManager& current();
+
+    // Downloads what is missing, then loads the shared art. The list is the API configuration's `DynamicListResource`, the
+    // icons are entries with `imagePath` and `animation`.
+    void initialize(const std::string& language, const Json& resources, const std::string& baseAddress,
+                    const Json& icons);
+    void loadResourceByGameID(const std::string& gameId);
+    // "0;1.0#40;1.0", to be stored for starts without a network.
+    std::string getCurrentResourcesInfoOffline() const;
+    // Forgets all atlases, as before a change of language. Pictures that show stay.
+    void dispose();
+
+    using Atlases = std::vector<std::pair<std::string, Ref<TextureAtlas>>>;
+    const Atlases& atlases(const std::string& gameId) const;
+
+    // Where the files of a version lie on the device, and the icons of the game list.
+    std::string folder(const std::string& version) const;
+    static std::string iconPath(const std::string& language, const std::string& address, const std::string& ending = "");
+
+private:
+    struct Group {
+        std::string version;
+        std::vector<std::string> names; // atlases, without ending
+    };
+    void listResource(const std::string& gameId, const Json& entry);
+    void listIcon(const Json& icon);
+    void onItem(const device::Downloads::Item& item);
+    void onError(const device::Downloads::Item& item, const device::HttpAnswer& answer);
+    void onRetryConnect();
+    void completeDownLoadResource();
+    void loadAtlas(const std::string& gameId, const std::string& name, const std::string& cached);
+    void finish(const std::string& gameId);
+
+    ResourceHost& host;
+    std::string language = "vi", baseAddress;
+    std::map<std::string, std::vector<Group>> listNameDic;
+    std::map<std::string, Atlases> gameAtlasResourceDict;
+    std::map<std::string, int> loading; // atlases still to come
+    int run = 0;                        // what was begun before the last dispose() no longer counts
+    device::Downloads downloads;
+    std::map<std::string, int> failures; // by address
+    base::Time waitingSince{0};
+    bool asked = false;
+    base::Timer retry{base::Time(1'000'000), this, &DynamicAssetsManager::onRetryConnect};
+};
+
+} // namespace ui

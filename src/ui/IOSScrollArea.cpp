@@ -1,0 +1,239 @@
+#include "ui/IOSScrollArea.h"
+#include "stage/Motion.h"
+#include "stage/Stage.h"
+
+namespace ui {
+
+using namespace std::chrono_literals;
+using stage::Pointer;
+
+namespace {
+
+constexpr float MOMENTUM_DEFAULT = 0.276f; // slows a free slide, per tick
+constexpr float MOMENTUM_HASTE = 1.84f;    // pulls back past an end
+constexpr float MOMENTUM_CHUNK = 20;       // faster than this it is damped past an end
+constexpr float slowest = 3, dragDistance = 10;
+constexpr int dragMoves = 5;
+
+constexpr float thumbWidth = 5, thumbMargin = 2, shortestThumb = 35, SCRUNCH_FACTOR = 0.7f;
+
+} // namespace
+
+float& IOSScrollArea::Axis::place() const { return vertical ? area->item->y : area->item->x; }
+float IOSScrollArea::Axis::size() const { return vertical ? area->item->height() : area->item->width(); }
+float IOSScrollArea::Axis::room() const { return vertical ? area->height() : area->width(); }
+
+// Content shorter than its area has its far edge at the area's far edge there.
+float IOSScrollArea::Axis::end() const { return zero - (size() - room()); }
+
+IOSScrollArea::Zone IOSScrollArea::Axis::stress() const {
+    float start = std::max(zero, end()), last = end();
+    if (place() > start) return START;
+    return place() < last ? END : inRange;
+}
+
+IOSScrollArea::Zone IOSScrollArea::Axis::nearer() const {
+    return place() > zero - (size() - room()) / 2 ? START : END;
+}
+
+void IOSScrollArea::Axis::follow(float way) {
+    if (!scrolls) return;
+    Zone zone = stress();
+    if (zone == START) way -= (place() - std::max(zero, end())) / 2;
+    if (zone == END) way -= (place() - end()) / 2;
+    moves[0] = moves[1];
+    moves[1] = origin + way - place();
+    ++moved;
+    place() = origin + way;
+}
+
+void IOSScrollArea::Axis::letGo() {
+    speed = moved == 0 ? 0 : moved == 1 ? moves[1] : (moves[0] + moves[1]) / 2;
+    if (std::abs(speed) < slowest) speed = 0;
+    if (stress() != inRange) speed /= 2;
+    sign = (speed > 0) - (speed < 0);
+    running = scrolls;
+}
+
+void IOSScrollArea::Axis::snap(float to) {
+    place() = to;
+    running = false;
+}
+
+void IOSScrollArea::Axis::tick() {
+    Zone zone = stress(), near = nearer();
+    float pull = MOMENTUM_DEFAULT * static_cast<float>(sign);
+    if (zone == inRange && sign == 0) speed = 0;
+    if (zone != inRange) {
+        pull = zone == START ? MOMENTUM_HASTE : -MOMENTUM_HASTE;
+        bool outward = zone == START ? speed > MOMENTUM_CHUNK : speed < -MOMENTUM_CHUNK;
+        if (outward) speed /= MOMENTUM_HASTE;
+    }
+    speed -= pull;
+    place() += speed;
+    float start = std::max(zero, end());
+    if (zone == START && (sign > 0 || near == START || size() <= room()) && place() + speed < start) return snap(start);
+    if (zone == END && (sign < 0 || near == END || size() <= room()) && place() + speed > end()) return snap(end());
+    if (zone != inRange) return;
+    bool slow = sign > 0 ? speed <= 0.1f : sign < 0 ? speed >= -0.1f : true;
+    if (slow) running = false;
+}
+
+IOSScrollArea::IOSScrollArea(float width, float height, bool showThumb) : hasThumb(showThumb) {
+    drawing().rect({0, 0, width, height}, {0, 0.0f});
+    touchable = false;
+}
+
+void IOSScrollArea::Initialize(int type, stage::Node* content) {
+    item = content;
+    vertical.scrolls = type & VERTICAL;
+    horizontal.scrolls = type & HORIZONTAL;
+    vertical.zero = content->y;
+    horizontal.zero = content->x;
+    auto window = stage::make<stage::Sprite>();
+    window->drawing().rect({0, 0, width(), height()}, {0});
+    stage::Sprite* around = parent();
+    around->add(window, around->indexOf(content) + 1);
+    window->place(x, y);
+    content->setMask(window);
+    if (!hasThumb) return;
+    if (vertical.scrolls) {
+        thumbV = stage::make<IOSScrollThumb>(true, height());
+        around->add(thumbV, around->indexOf(this));
+        thumbV->place(x + width() - thumbWidth - thumbMargin, y + thumbMargin);
+    }
+    if (horizontal.scrolls) {
+        thumbH = stage::make<IOSScrollThumb>(false, width());
+        around->add(thumbH, around->indexOf(this));
+        thumbH->place(x + thumbMargin, y + height() - thumbWidth - thumbMargin);
+    }
+}
+
+void IOSScrollArea::reset() {
+    slide.stop();
+    vertical.running = horizontal.running = isPlaying = false;
+    if (item) item->place(horizontal.zero, vertical.zero);
+}
+
+void IOSScrollArea::reached() {
+    // Presses count wherever they land: rows and whatever lies above them hear them too.
+    stage()->on(Pointer::press, this, &IOSScrollArea::onPress, {.capture = true});
+    culling.watch();
+}
+
+void IOSScrollArea::cullRows() {
+    auto* rows = dynamic_cast<stage::Sprite*>(item.get());
+    if (!rows || !stage()) return;
+    bool changed = boxesOf != stage()->treeRevision();
+    if (!changed && culledAt == stage::Point{rows->x, rows->y}) return;
+    if (changed) {
+        rowBoxes.clear();
+        for (auto& row : rows->children()) rowBoxes.push_back(row->bounds());
+        boxesOf = stage()->treeRevision();
+    }
+    culledAt = {rows->x, rows->y};
+    // Wider by half, for shadows and for what grows a little.
+    stage::Rect seen = rows->matrix().inverse().apply(
+        stage::Rect{x - width() / 4, y - height() / 4, width() * 1.5f, height() * 1.5f});
+    for (std::size_t i = 0; i < rowBoxes.size(); ++i) rows->children()[i]->culled = rowBoxes[i].within(seen).isEmpty();
+}
+
+void IOSScrollArea::left() {
+    if (isPressed) onRelease();
+    slide.stop();
+    culling.stop();
+    stage::Stage::current().off(Pointer::press, this, &IOSScrollArea::onPress, true);
+}
+
+stage::Point IOSScrollArea::pointerInParent() const { return parent()->pointer(); }
+
+void IOSScrollArea::onPress(stage::Event&) {
+    if (!isActive || !item || !isShown()) return;
+    stage::Point place = pointerInParent();
+    if (!stage::Rect{x, y, width(), height()}.contains(place)) return;
+    slide.stop();
+    isPressed = true;
+    isDrag = false;
+    countMove = 0;
+    down = place;
+    for (Axis* axis : {&vertical, &horizontal}) {
+        if (axis->scrolls && axis->stress() == START) axis->place() = std::max(axis->zero, axis->end());
+        axis->origin = axis->place();
+        axis->moved = 0;
+        axis->running = false;
+    }
+    stage()->on(Pointer::move, this, &IOSScrollArea::onMove, {.capture = true});
+    stage()->on(Pointer::release, this, &IOSScrollArea::onRelease, {.capture = true});
+    follow.start();
+}
+
+void IOSScrollArea::onMove() {
+    ++countMove;
+    if (isDrag || countMove < dragMoves || distance(pointerInParent(), down) < dragDistance) return;
+    isDrag = true;
+    auto* rows = dynamic_cast<stage::Sprite*>(item.get());
+    if (!rows) return;
+    for (auto& each : rows->children()) {
+        auto* row = dynamic_cast<stage::Sprite*>(each.get());
+        if (!row || !row->touchable) continue;
+        row->touchable = false;
+        row->childrenTouchable = false;
+        listItem.emplace_back(row);
+    }
+}
+
+void IOSScrollArea::drag() {
+    if (!isActive || !stage()) return;
+    isPlaying = true;
+    stage::Point way = pointerInParent() - down;
+    vertical.follow(way.y);
+    horizontal.follow(way.x);
+    showThumbs();
+}
+
+void IOSScrollArea::onRelease() {
+    isPressed = false;
+    follow.stop();
+    stage::Stage& root = stage::Stage::current();
+    root.off(Pointer::move, this, &IOSScrollArea::onMove, true);
+    root.off(Pointer::release, this, &IOSScrollArea::onRelease, true);
+    for (auto& row : listItem) row->touchable = row->childrenTouchable = true;
+    listItem.clear();
+    vertical.letGo();
+    horizontal.letGo();
+    slide.restart();
+}
+
+void IOSScrollArea::momentum() {
+    for (Axis* axis : {&vertical, &horizontal}) {
+        if (axis->running) axis->tick();
+    }
+    showThumbs();
+    if (vertical.running || horizontal.running) return;
+    slide.stop();
+    isPlaying = false;
+    onComplete();
+}
+
+void IOSScrollArea::showThumbs() {
+    for (auto& [axis, thumb] : {std::pair{&vertical, thumbV}, {&horizontal, thumbH}}) {
+        if (!thumb) continue;
+        float way = axis->size() - axis->room();
+        float share = way == 0 ? 0 : (axis->zero - axis->place()) / way;
+        float over = share < 0 ? axis->place() - axis->zero : share > 1 ? axis->end() - axis->place() : 0;
+        float length = std::max(shortestThumb, axis->room() * axis->room() / std::max(axis->size(), 1.0f));
+        thumb->show(share, length, over);
+    }
+}
+
+void IOSScrollThumb::show(float share, float length, float over) {
+    float seen = std::max(thumbWidth, length - over * SCRUNCH_FACTOR);
+    float offset = std::clamp(share, 0.0f, 1.0f) * (room - 2 * thumbMargin - seen);
+    drawing().clear();
+    drawing().round(vertical ? stage::Rect{0, offset, thumbWidth, seen} : stage::Rect{offset, 0, seen, thumbWidth},
+                    thumbWidth / 2, {0xA9B5C0});
+    alpha = 0.5f;
+    stage::animate(this, 50ms, {.alpha = 0}, {.ease = stage::Ease::linear()});
+}
+
+} // namespace ui

@@ -1,0 +1,96 @@
+#pragma once
+#include "base/Timer.h"
+#include "stage/Tick.h"
+#include "ui/ZVSprite.h"
+
+namespace ui {
+
+class IOSScrollThumb;
+
+// Makes a content scroll under the finger: it follows a drag, resists past its ends, slides on after the release and springs
+// back. The area stands where the content is seen, in the same parent. Rows hear no clicks once a press has become a drag.
+class IOSScrollArea : public ZVSprite {
+public:
+    static constexpr int VERTICAL = 1, HORIZONTAL = 2;
+
+    IOSScrollArea(float width, float height, bool showThumb = true);
+
+    // The content has to be in the area's parent already. Where it stands now is its rest position.
+    void Initialize(int type, stage::Node* content);
+    // Puts the content back to its rest position, as after it was filled anew.
+    void reset();
+
+    bool isActive = true;   // takes presses and lets the content follow
+    bool isPlaying = false; // from the first frame of a drag until the content rests
+    base::Call<> onComplete; // a slide has ended
+
+protected:
+    void reached() override;
+    void left() override;
+
+private:
+    enum Zone { inRange, START, END };
+    // One direction: vertical works on y and height, horizontal on x and width.
+    struct Axis {
+        IOSScrollArea* area;
+        bool vertical;
+        bool scrolls = false;
+        float zero = 0;     // the rest position
+        float origin = 0;   // of the content when the drag began
+        float moves[2] = {0, 0}; // the last two steps of the drag
+        int moved = 0;
+        float speed = 0;
+        int sign = 0;
+        bool running = false;
+
+        float& place() const;
+        float size() const;
+        float room() const;
+        float end() const; // the other rest position
+        Zone stress() const;
+        Zone nearer() const;
+        void follow(float way);
+        void letGo();
+        void tick();
+        void snap(float to);
+    };
+
+    void onPress(stage::Event& event);
+    void onMove();
+    void onRelease();
+    void drag();
+    void momentum();
+    void showThumbs();
+    void cullRows();
+    stage::Point pointerInParent() const;
+
+    Ref<stage::Node> item;
+    Axis vertical{this, true}, horizontal{this, false};
+    bool hasThumb;
+    Ref<IOSScrollThumb> thumbV, thumbH;
+    bool isPressed = false, isDrag = false;
+    stage::Point down;
+    int countMove = 0;
+    std::vector<Ref<stage::Sprite>> listItem; // rows that don't listen during a drag
+    stage::Tick follow{this, &IOSScrollArea::drag};
+    // Rows that can't be seen aren't drawn, so that a long list costs what its window shows.
+    stage::Tick culling{this, &IOSScrollArea::cullRows};
+    std::vector<stage::Rect> rowBoxes;
+    int boxesOf = -1; // the tree's revision
+    stage::Point culledAt;
+    base::Timer slide{base::Time(8300), this, &IOSScrollArea::momentum};
+};
+
+// Shows how far the content has been scrolled, and fades away.
+class IOSScrollThumb : public ZVSprite {
+public:
+    IOSScrollThumb(bool vertical, float room) : vertical(vertical), room(room) {}
+    // 0 to 1 of the way; beyond, the thumb shrinks. `over` is how far past its end the content hangs.
+    void show(float share, float length, float over);
+
+private:
+    bool vertical;
+    float room;
+};
+
+} // namespace ui

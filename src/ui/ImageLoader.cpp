@@ -1,0 +1,77 @@
+#include "ui/ImageLoader.h"
+#include "stage/Sprite.h"
+
+namespace ui {
+
+namespace {
+ImageLoader* theLoader = nullptr;
+constexpr std::size_t largestPicture = 16 << 20;
+} // namespace
+
+ImageLoader::ImageLoader() { theLoader = this; }
+ImageLoader::~ImageLoader() { theLoader = nullptr; }
+
+ImageLoader& ImageLoader::getInstance() {
+    assert(theLoader);
+    return *theLoader;
+}
+
+void ImageLoader::loadImagePath(const std::string& address, ImageRequest request) {
+    if (address.empty()) return;
+    if (caches.size() > MAX_SIZE) clearCache();
+    Entry& entry = caches[address];
+    if (entry.image) return answer(request, entry.image);
+    entry.waiting.push_back(std::move(request));
+    if (entry.download) return;
+    entry.download = device::Http::current().send(
+        {.address = address, .follow = true, .limit = largestPicture},
+        {this, [this, address](const device::HttpAnswer& answer) { receive(address, answer); }});
+}
+
+void ImageLoader::receive(const std::string& address, const device::HttpAnswer& got) {
+    Ref<stage::Image> image;
+    if (got.isGood()) image = stage::Image::of(stage::Pixels::decode(got.body.data(), got.body.size()));
+    auto waiting = std::move(caches[address].waiting);
+    auto download = std::move(caches[address].download); // lives until this call of its own has ended
+    if (image) {
+        caches[address] = {image, {}, nullptr};
+    } else {
+        caches.erase(address);
+    }
+    for (auto request = waiting.rbegin(); request != waiting.rend(); ++request) answer(*request, image);
+}
+
+void ImageLoader::answer(const ImageRequest& request, const Ref<stage::Image>& image) {
+    if (!image) return request.onError();
+    if (stage::Sprite* container = request.container) {
+        auto picture = container->addNew<stage::Picture>(request.name, image);
+        const stage::Rect& place = request.place;
+        picture->place(place.x, place.y);
+        if (!place.isEmpty()) {
+            float width = place.width, height = place.height;
+            if (request.proportional) {
+                float scale = std::min(width / image->width(), height / image->height());
+                width = image->width() * scale;
+                height = image->height() * scale;
+            }
+            picture->fit(width, height);
+        }
+    }
+    request.onComplete();
+}
+
+void ImageLoader::removeCache(const std::string& address) { caches.erase(address); }
+
+void ImageLoader::clearCache() {
+    // Whoever still waits keeps waiting.
+    std::erase_if(caches, [](auto& each) { return each.second.image; });
+}
+
+std::string avatarAddress(const std::string& base, const std::string& path) {
+    std::string whole = base + path;
+    std::size_t secure = whole.rfind("https://"), plain = whole.rfind("http://");
+    std::size_t start = secure == whole.npos ? plain : plain == whole.npos ? secure : std::max(secure, plain);
+    return start == whole.npos ? "" : whole.substr(start);
+}
+
+} // namespace ui

@@ -1,0 +1,49 @@
+#pragma once
+#include "device/Http.h"
+#include "stage/Picture.h"
+#include <map>
+
+namespace ui {
+
+using base::Ref;
+
+// What becomes of a picture when it is there.
+struct ImageRequest {
+    base::Weak<stage::Sprite> container = {}; // gets a picture of its own
+    std::string name = {};
+    stage::Rect place = {};      // without a size, the picture keeps its own
+    bool proportional = false;   // fits inside its size instead of filling it
+    base::Call<> onComplete = {};
+    base::Call<> onError = {};
+};
+
+// Pictures by web address: each is fetched once, and shared by all who show it. The whole cache is emptied when it has grown
+// past its size; what shows keeps its pixels.
+class ImageLoader : public base::Tied {
+public:
+    ImageLoader();
+    ~ImageLoader();
+    static ImageLoader& getInstance();
+
+    // http and https only. Waiting requests are answered the last first; after a failure the next one tries again.
+    void loadImagePath(const std::string& address, ImageRequest request = {});
+    void removeCache(const std::string& address);
+    void clearCache();
+
+private:
+    static constexpr int MAX_SIZE = 200;
+    struct Entry {
+        Ref<stage::Image> image;
+        std::vector<ImageRequest> waiting;
+        device::Http::Handle download;
+    };
+    void receive(const std::string& address, const device::HttpAnswer& answer);
+    static void answer(const ImageRequest& request, const Ref<stage::Image>& image);
+
+    std::map<std::string, Entry> caches;
+};
+
+// The address of another person's picture: its path comes joined to a base, and may be an address of its own.
+std::string avatarAddress(const std::string& base, const std::string& path);
+
+} // namespace ui

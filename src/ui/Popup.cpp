@@ -1,0 +1,64 @@
+#include "ui/Popup.h"
+#include "stage/Motion.h"
+#include "stage/Stage.h"
+#include "ui/Root.h"
+
+namespace ui {
+
+using stage::Ease;
+
+namespace {
+constexpr auto POPUP_SLIDE_DURATION = 500ms;
+} // namespace
+
+Popup::Popup() {
+    bgMask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
+    bgMask->visible = false;
+    auto page = stage::Clip::picture("PopupBGWithoutHeader", "");
+    if (page) {
+        bgShapePopUp->drawing().image(
+            page, stage::Point{std::floor((stage::screenWidth - page->width()) / 2), std::floor((stage::screenHeight - page->height()) / 2)});
+    }
+    header->touchable = false;
+    lblTitle = header->addNew<stage::Text>(
+        "lblTitle", "", stage::TextStyle{.size = 48, .weight = 700, .align = stage::Align::center});
+    lblTitle->place(stage::screenWidth / 2, 13);
+}
+
+bool Popup::prepare() {
+    if (!parent()) return false;
+    stage::finishMotions(parent());
+    if (!parent()) return false; // whatever landed may have taken it away
+    visible = true;
+    bgMask->visible = false;
+    parent()->bringToFront(this);
+    return true;
+}
+
+void Popup::slideIn(base::Call<> onDone) {
+    if (!prepare()) return;
+    rest = x;
+    x = parent()->fromStage({stage::screenWidth, 0}).x;
+    stage::animate(this, POPUP_SLIDE_DURATION, {.x = rest},
+                   {.ease = Ease::backOut(1), .onEnd = {this, [this, onDone] {
+                                                            Root::current().playSoundShowPopup();
+                                                            bgMask->visible = true;
+                                                            onDone();
+                                                        }}});
+}
+
+void Popup::slideOut(base::Call<> onDone) {
+    Root::current().endLoad();
+    endLoad();
+    if (!prepare()) return;
+    rest = x;
+    stage::animate(this, POPUP_SLIDE_DURATION, {.x = parent()->fromStage({stage::screenWidth, 0}).x},
+                   {.ease = Ease::backIn(1.5f), .onEnd = {this, [this, onDone] {
+                                                              Root::current().playSoundShowPopup();
+                                                              visible = false;
+                                                              x = rest;
+                                                              onDone();
+                                                          }}});
+}
+
+} // namespace ui

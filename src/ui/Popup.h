@@ -1,0 +1,30 @@
+#pragma once
+#include "stage/Text.h"
+#include "ui/CompoWithLoading.h"
+
+namespace ui {
+
+// A page over the whole screen that slides in from the right edge and out again. Its owner fills `content`, and `header` above.
+class Popup : public CompoWithLoading {
+public:
+    static constexpr float TITLE_HEIGHT = 130, HEADER_HEIGHT = 73;
+
+    Popup();
+    void setTitle(const std::string& title) { lblTitle->setText(title); }
+    // `onDone` runs when it rests. Whatever still slides beside it lands first.
+    void slideIn(base::Call<> onDone = {});
+    void slideOut(base::Call<> onDone = {});
+
+    Ref<stage::Sprite> bgMask = addNew<stage::Sprite>("bgMask"); // dims the screen while the page rests
+    Ref<stage::Sprite> bgShapePopUp = addNew<stage::Sprite>("bgShapePopUp");
+    Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
+    Ref<stage::Sprite> header = addNew<stage::Sprite>("header");
+
+private:
+    bool prepare();
+
+    Ref<stage::Text> lblTitle;
+    float rest = 0; // where it stands when it is in
+};
+
+} // namespace ui

@@ -1,0 +1,34 @@
+#include "ui/PopupRed.h"
+#include "stage/Stage.h"
+#include "ui/Root.h"
+
+namespace ui {
+
+PopupRed::PopupRed(float width, float height, float border, base::Call<> onHide, bool tapOutsideCloses)
+    : isMaskClick(tapOutsideCloses), callBackHideFunction(std::move(onHide)) {
+    overlay->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.6f});
+    overlay->on(stage::Pointer::click, this, [this] {
+        if (isMaskClick) Hide();
+    });
+    btnClose->setLook(stage::Button::up, stage::make<stage::Clip>("btnCloseRed"));
+    btnClose->on(stage::Pointer::click, this, [this] {
+        Root::current().playSoundClick();
+        Hide();
+    });
+    resize(width, height, border);
+}
+
+void PopupRed::resize(float width, float height, float border) {
+    float inner = std::trunc(width + 2 * border), tall = std::trunc(height + 2 * border);
+    container->place(border, border);
+    backgroundSpite->resize(inner, tall);
+    btnClose->place(inner - btnClose->width() / 2, -btnClose->height() / 2);
+    content->place(std::floor((stage::screenWidth - inner) / 2), std::floor((stage::screenHeight - tall) / 2));
+}
+
+void PopupRed::Hide() {
+    visible = false;
+    callBackHideFunction();
+}
+
+} // namespace ui

@@ -1,0 +1,29 @@
+#pragma once
+#include "stage/Clip.h"
+#include "stage/Button.h"
+#include "ui/Frame.h"
+
+namespace ui {
+
+// A framed popup in the middle of the dimmed screen, with a close button. Its owner fills `container`, whose 0, 0 lies inside the
+// border, and shows it by setting `visible`.
+class PopupRed : public ZVSprite {
+public:
+    PopupRed(float width, float height, float border = 25, base::Call<> onHide = {}, bool tapOutsideCloses = true);
+
+    void resize(float width, float height, float border = 25);
+    // Hides it and tells its owner.
+    void Hide();
+
+    Ref<stage::Sprite> overlay = addNew<stage::Sprite>("overlay");
+    Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
+    Ref<Frame> backgroundSpite = content->addNew<Frame>("backgroundSpite");
+    Ref<ZVSprite> container = content->addNew<ZVSprite>("container");
+    Ref<stage::Button> btnClose = content->addNew<stage::Button>("btnClose");
+    bool isMaskClick;
+
+private:
+    base::Call<> callBackHideFunction;
+};
+
+} // namespace ui
