@@ -3,8 +3,8 @@
 
 namespace stage {
 
-// Something to press: it shows one of its looks for up, over and pressed, and the hand. It hears Pointer::click itself,
-// wherever on it the press was.
+// Something to press: it shows one of its looks for up, over and pressed, and the hand. It hears
+// Pointer::click itself, wherever on it the press was.
 class Button : public Sprite {
 public:
     enum State { up, over, pressed, off };

@@ -246,8 +246,8 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
         Item& item = items[i];
         Node& node = *item.node;
         bool given = start && i == first;
-        if (!given &&
-            (!node.visible || node.culled || node.alpha <= 0 || node.scaleX == 0 || node.scaleY == 0 || node.isMasking())) {
+        if (!given && (!node.visible || node.culled || node.alpha <= 0 || node.scaleX == 0 ||
+                       node.scaleY == 0 || node.isMasking())) {
             i = item.end;
             continue;
         }
@@ -274,7 +274,8 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
                 SDL_Rect inner = clip;
                 if (node.clip()) inner = within(inner, pixelsOf(world.matrix.apply(*node.clip())));
                 if (isWindow && !given) {
-                    inner = within(inner, pixelsOf((world.matrix * node.maskMatrix()).apply(mask->ownBounds())));
+                    inner =
+                        within(inner, pixelsOf((world.matrix * node.maskMatrix()).apply(mask->ownBounds())));
                 }
                 if (SDL_RectEmpty(&inner)) {
                     i = item.end;

@@ -3,8 +3,8 @@
 
 namespace stage {
 
-// Calls 60 times a second while it runs, after the tweens and before the drawing. One that only watches is called in the
-// frames that come anyway, and lets a still screen rest.
+// Calls 60 times a second while it runs, after the tweens and before the drawing. One that only watches is
+// called in the frames that come anyway, and lets a still screen rest.
 //
 //     Tick glide{this, &Scroller::step};
 class Tick : public base::Tied {

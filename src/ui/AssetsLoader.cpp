@@ -6,14 +6,14 @@ namespace ui {
 
 Ref<Image> AssetsLoader::getBitmapDataTextureOfAtlas(const std::string& texture, const std::string& gameId,
                                                      const std::string& atlas) {
-    for (auto& [name, loaded] : DynamicAssetsManager::current().atlases(gameId)) {
+    for (auto& [name, loaded] : DynamicAssetsManager::atlases(gameId)) {
         if (name.find(atlas) != std::string::npos) return loaded->getTexture(texture);
     }
     return nullptr;
 }
 
-void AssetsLoader::drawTextureOfAtlas(const std::string& texture, stage::Sprite& target, const std::string& gameId,
-                                      const std::string& atlas, float x, float y) {
+void AssetsLoader::drawTextureOfAtlas(const std::string& texture, stage::Sprite& target,
+                                      const std::string& gameId, const std::string& atlas, float x, float y) {
     target.drawing().image(getBitmapDataTextureOfAtlas(texture, gameId, atlas), stage::Point{x, y});
 }
 

@@ -4,14 +4,15 @@
 
 namespace ui {
 
-// Draws the textures of the atlases that are loaded. Game "0" has the shared art. A texture, an atlas or a game that isn't
-// there draws nothing.
+// Draws the textures of the atlases that are loaded. Game "0" has the shared art. A texture, an atlas or a
+// game that isn't there draws nothing.
 struct AssetsLoader {
     static constexpr const char* general = "atlasGeneral"; // most buttons and frames
 
     // Adds the texture to what the target draws itself. Call `target.drawing().clear()` to draw anew.
-    static void drawTextureOfAtlas(const std::string& texture, stage::Sprite& target, const std::string& gameId,
-                                   const std::string& atlas, float x = 0, float y = 0);
+    static void drawTextureOfAtlas(const std::string& texture, stage::Sprite& target,
+                                   const std::string& gameId, const std::string& atlas, float x = 0,
+                                   float y = 0);
     // From the first atlas of that game whose name holds the given one.
     static Ref<Image> getBitmapDataTextureOfAtlas(const std::string& texture, const std::string& gameId,
                                                   const std::string& atlas);

@@ -54,7 +54,9 @@ void CompoNotify::Show(const std::string& text, Options options) {
 }
 void CompoNotify::ShowWithNoAutoOFF(const std::string& text) { Show(text, {}); }
 
-void CompoNotify::ShowNormal(const std::string& text, base::Call<> onOK) { ShowNormal(text, std::move(onOK), {}); }
+void CompoNotify::ShowNormal(const std::string& text, base::Call<> onOK) {
+    ShowNormal(text, std::move(onOK), {});
+}
 void CompoNotify::ShowNormal(const std::string& text, base::Call<> onOK, Options options) {
     RefreshWindow(Notify_Default, text, std::move(options), {.agree = std::move(onOK)});
 }
@@ -64,13 +66,15 @@ void CompoNotify::ShowWithAgree(const std::string& text, base::Call<> onAgree) {
 void CompoNotify::ShowWithAgree(const std::string& text, base::Call<> onAgree, Options options) {
     RefreshWindow(Notify_AcceptButton, text, std::move(options), {.agree = std::move(onAgree)});
 }
-void CompoNotify::ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree) {
+void CompoNotify::ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree,
+                                           base::Call<> onDisagree) {
     ShowWithArgreeAndNoAgree(text, std::move(onAgree), std::move(onDisagree), {});
 }
-void CompoNotify::ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree,
-                                           Options options, base::Call<> onExit) {
-    RefreshWindow(Notify_Accept_NotAcceptButton, text, std::move(options),
-                  {.agree = std::move(onAgree), .disagree = std::move(onDisagree), .exit = std::move(onExit)});
+void CompoNotify::ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree,
+                                           base::Call<> onDisagree, Options options, base::Call<> onExit) {
+    RefreshWindow(
+        Notify_Accept_NotAcceptButton, text, std::move(options),
+        {.agree = std::move(onAgree), .disagree = std::move(onDisagree), .exit = std::move(onExit)});
 }
 void CompoNotify::ShowWithConfirm(const std::string& text, base::Call<> onConfirm) {
     ShowWithConfirm(text, std::move(onConfirm), {.closeButton = false});
@@ -166,7 +170,8 @@ void CompoNotify::countDown() {
     if (left > 0s) txtTimer->setText(seconds(left));
 }
 
-// Everything stops before it is hidden: hiding may show the next notice already, and that one must stay whole.
+// Everything stops before it is hidden: hiding may show the next notice already, and that one must stay
+// whole.
 CompoNotify::Endings CompoNotify::end() {
     Endings taken = std::exchange(endings, {});
     Hide();
@@ -200,7 +205,8 @@ void CompoNotify::onMaskClick() {
 }
 
 void CompoNotify::reLoadGUI() {
-    for (TextureButton* each : {btnAgree.get(), btnNotAgree.get(), btnConfirm.get(), btnQuit.get(), btnOK.get()}) {
+    for (TextureButton* each :
+         {btnAgree.get(), btnNotAgree.get(), btnConfirm.get(), btnQuit.get(), btnOK.get()}) {
         each->reLoadGUI();
     }
     txtMessage->setText("");

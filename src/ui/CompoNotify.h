@@ -10,9 +10,9 @@ namespace ui {
 
 using namespace std::chrono_literals;
 
-// The program's notice: a message over a dimmed screen. It fades away by itself, or has one of five sets of buttons. However
-// it ends, it is hidden first and then runs what was given for that end, once. Texts are markup: another person's words go in
-// through StringUtils::plainText.
+// The program's notice: a message over a dimmed screen. It fades away by itself, or has one of five sets of
+// buttons. However it ends, it is hidden first and then runs what was given for that end, once. Texts are
+// markup: another person's words go in through StringUtils::plainText.
 class CompoNotify : public PopupItemSprite {
 public:
     enum Mode {

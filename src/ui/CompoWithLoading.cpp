@@ -11,7 +11,8 @@ void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time 
         if (index >= 0) ++index; // the caller counted the children without the cover
     }
     spinner->gotoAndPlay(1);
-    spinner->place(std::floor((area.width - spinner->width()) / 2), std::floor((area.height - spinner->height()) / 2));
+    spinner->place(std::floor((area.width - spinner->width()) / 2),
+                   std::floor((area.height - spinner->height()) / 2));
     cover->visible = true;
     cover->place(area.x, area.y);
     add(cover, index < 0 ? count() : index);

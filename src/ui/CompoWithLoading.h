@@ -7,8 +7,8 @@ namespace ui {
 
 using namespace std::chrono_literals;
 
-// A screen that can cover a part of itself while it waits: dimmed, with a spinner, and deaf to presses. A cover that nobody
-// ends gives up after a time, and raises LOADING_TIME_OUT.
+// A screen that can cover a part of itself while it waits: dimmed, with a spinner, and deaf to presses. A
+// cover that nobody ends gives up after a time, and raises LOADING_TIME_OUT.
 class CompoWithLoading : public ZVSprite {
 public:
     static constexpr std::string_view LOADING_TIME_OUT = "LOADING_TIME_OUT"; // bubbles

@@ -79,7 +79,8 @@ void DynamicAssetsManager::listIcon(const Json& icon) {
     if (!address.starts_with("http://") && !address.starts_with("https://")) return;
     bool animated = base::flag(icon, "animation");
     std::string stem = address.substr(0, address.rfind('.'));
-    for (std::string ending : animated ? std::vector<std::string>{".png", ".json", ".atlas"} : std::vector<std::string>{""}) {
+    for (std::string ending :
+         animated ? std::vector<std::string>{".png", ".json", ".atlas"} : std::vector<std::string>{""}) {
         std::string path = iconPath(language, address, ending);
         if (path.empty() || device::fileExists(path) || downloads.find(path)) continue;
         std::string source = ending.empty() || ending == ".png" ? address : stem + ending;
@@ -95,9 +96,12 @@ void DynamicAssetsManager::listResource(const std::string& gameId, const Json& e
     for (auto& file : base::split(base::text(entry, "Resource"), ",")) {
         if (!base::isPlainName(file)) continue;
         std::string name = file.substr(0, file.find('.')), path = folder(group.version) + file;
-        if (std::find(group.names.begin(), group.names.end(), name) == group.names.end()) group.names.push_back(name);
-        if (host.isNoNetwork() || baseAddress.empty() || device::fileExists(path) || downloads.find(path)) continue;
-        downloads.append({.name = path, .address = baseAddress + language + "/" + group.version + "/" + file});
+        if (std::find(group.names.begin(), group.names.end(), name) == group.names.end())
+            group.names.push_back(name);
+        if (host.isNoNetwork() || baseAddress.empty() || device::fileExists(path) || downloads.find(path))
+            continue;
+        downloads.append(
+            {.name = path, .address = baseAddress + language + "/" + group.version + "/" + file});
     }
     listNameDic[gameId].push_back(std::move(group));
 }
@@ -137,10 +141,11 @@ void DynamicAssetsManager::completeDownLoadResource() {
     loadResourceByGameID("0");
 }
 
-const DynamicAssetsManager::Atlases& DynamicAssetsManager::atlases(const std::string& gameId) const {
+const DynamicAssetsManager::Atlases& DynamicAssetsManager::atlases(const std::string& gameId) {
     static const Atlases none;
-    auto found = gameAtlasResourceDict.find(gameId);
-    return found == gameAtlasResourceDict.end() ? none : found->second;
+    if (!theManager) return none;
+    auto found = theManager->gameAtlasResourceDict.find(gameId);
+    return found == theManager->gameAtlasResourceDict.end() ? none : found->second;
 }
 
 void DynamicAssetsManager::loadResourceByGameID(const std::string& gameId) {
@@ -157,20 +162,22 @@ void DynamicAssetsManager::loadResourceByGameID(const std::string& gameId) {
 }
 
 // From the cache or, where that has none or a broken one, from the package.
-void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::string& name, const std::string& cached) {
+void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::string& name,
+                                     const std::string& cached) {
     std::string packaged = base::packaged("atlas/" + language + "/" + gameId + "/" + name);
     bool isCached = cached != packaged && device::fileExists(cached + ".png");
-    TextureAtlas::load(isCached ? cached : packaged,
-                       {this, [this, gameId, name, isCached, cached, packaged, begun = run](Ref<TextureAtlas> atlas) {
-                            if (begun != run) return;
-                            if (!atlas && isCached) {
-                                // Fetched anew at the next start.
-                                for (auto ending : {".png", ".xml", ".fnt"}) device::removeFile(cached + ending);
-                                return loadAtlas(gameId, name, packaged);
-                            }
-                            if (atlas) gameAtlasResourceDict[gameId].emplace_back(name, atlas);
-                            if (--loading[gameId] == 0) finish(gameId);
-                        }});
+    TextureAtlas::load(
+        isCached ? cached : packaged,
+        {this, [this, gameId, name, isCached, cached, packaged, begun = run](Ref<TextureAtlas> atlas) {
+             if (begun != run) return;
+             if (!atlas && isCached) {
+                 // Fetched anew at the next start.
+                 for (auto ending : {".png", ".xml", ".fnt"}) device::removeFile(cached + ending);
+                 return loadAtlas(gameId, name, packaged);
+             }
+             if (atlas) gameAtlasResourceDict[gameId].emplace_back(name, atlas);
+             if (--loading[gameId] == 0) finish(gameId);
+         }});
 }
 
 void DynamicAssetsManager::finish(const std::string& gameId) {

@@ -27,16 +27,17 @@ public:
     virtual void finishLoadResources() = 0;
 };
 
-// Brings the server's art onto the device, and the atlases of each game into memory. What the device's cache lacks comes
-// from the package. A version stands in the path of its files, so a new one is fetched, and an old one never again.
+// Brings the server's art onto the device, and the atlases of each game into memory. What the device's cache
+// lacks comes from the package. A version stands in the path of its files, so a new one is fetched, and an
+// old one never again.
 class DynamicAssetsManager : public base::Tied {
 public:
     explicit DynamicAssetsManager(ResourceHost& host);
     ~DynamicAssetsManager();
     static DynamicAssetsManager& current();
 
-    // Downloads what is missing, then loads the shared art. The list is the API configuration's `DynamicListResource`, the
-    // icons are entries with `imagePath` and `animation`.
+    // Downloads what is missing, then loads the shared art. The list is the API configuration's
+    // `DynamicListResource`, the icons are entries with `imagePath` and `animation`.
     void initialize(const std::string& language, const Json& resources, const std::string& baseAddress,
                     const Json& icons);
     void loadResourceByGameID(const std::string& gameId);
@@ -46,11 +47,13 @@ public:
     void dispose();
 
     using Atlases = std::vector<std::pair<std::string, Ref<TextureAtlas>>>;
-    const Atlases& atlases(const std::string& gameId) const;
+    // None before there is a manager.
+    static const Atlases& atlases(const std::string& gameId);
 
     // Where the files of a version lie on the device, and the icons of the game list.
     std::string folder(const std::string& version) const;
-    static std::string iconPath(const std::string& language, const std::string& address, const std::string& ending = "");
+    static std::string iconPath(const std::string& language, const std::string& address,
+                                const std::string& ending = "");
 
 private:
     struct Group {

@@ -40,7 +40,8 @@ std::string StringFormat::ConvertTags(std::string_view text) {
 }
 
 std::string StringFormat::removeLinkInString(const std::string& text) {
-    static const std::regex address(R"((https?://)?(www\.)?[A-Za-z0-9_%]*\b\.[a-z]{2,4}(\.[a-z]{2})?(/[A-Za-z0-9_%]*)*(\.[a-z]+)?(:[0-9]{1,5})?)");
+    static const std::regex address(
+        R"((https?://)?(www\.)?[A-Za-z0-9_%]*\b\.[a-z]{2,4}(\.[a-z]{2})?(/[A-Za-z0-9_%]*)*(\.[a-z]+)?(:[0-9]{1,5})?)");
     return std::regex_replace(text, address, "xxx");
 }
 
@@ -64,7 +65,8 @@ std::string StringUtils::formatString(std::string_view pattern, const std::vecto
 
 bool StringUtils::checkUnicode(std::string_view text) {
     // In UTF-8 the codes from 192 on begin with these bytes.
-    return std::any_of(text.begin(), text.end(), [](char each) { return static_cast<unsigned char>(each) >= 0xC3; });
+    return std::any_of(text.begin(), text.end(),
+                       [](char each) { return static_cast<unsigned char>(each) >= 0xC3; });
 }
 
 std::string StringUtils::encodeToByteString(std::string_view text) {

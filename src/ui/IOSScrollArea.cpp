@@ -72,8 +72,10 @@ void IOSScrollArea::Axis::tick() {
     speed -= pull;
     place() += speed;
     float start = std::max(zero, end());
-    if (zone == START && (sign > 0 || near == START || size() <= room()) && place() + speed < start) return snap(start);
-    if (zone == END && (sign < 0 || near == END || size() <= room()) && place() + speed > end()) return snap(end());
+    if (zone == START && (sign > 0 || near == START || size() <= room()) && place() + speed < start)
+        return snap(start);
+    if (zone == END && (sign < 0 || near == END || size() <= room()) && place() + speed > end())
+        return snap(end());
     if (zone != inRange) return;
     bool slow = sign > 0 ? speed <= 0.1f : sign < 0 ? speed >= -0.1f : true;
     if (slow) running = false;
@@ -135,7 +137,8 @@ void IOSScrollArea::cullRows() {
     // Wider by half, for shadows and for what grows a little.
     stage::Rect seen = rows->matrix().inverse().apply(
         stage::Rect{x - width() / 4, y - height() / 4, width() * 1.5f, height() * 1.5f});
-    for (std::size_t i = 0; i < rowBoxes.size(); ++i) rows->children()[i]->culled = rowBoxes[i].within(seen).isEmpty();
+    for (std::size_t i = 0; i < rowBoxes.size(); ++i)
+        rows->children()[i]->culled = rowBoxes[i].within(seen).isEmpty();
 }
 
 void IOSScrollArea::left() {
@@ -230,7 +233,8 @@ void IOSScrollThumb::show(float share, float length, float over) {
     float seen = std::max(thumbWidth, length - over * SCRUNCH_FACTOR);
     float offset = std::clamp(share, 0.0f, 1.0f) * (room - 2 * thumbMargin - seen);
     drawing().clear();
-    drawing().round(vertical ? stage::Rect{0, offset, thumbWidth, seen} : stage::Rect{offset, 0, seen, thumbWidth},
+    drawing().round(vertical ? stage::Rect{0, offset, thumbWidth, seen}
+                             : stage::Rect{offset, 0, seen, thumbWidth},
                     thumbWidth / 2, {0xA9B5C0});
     alpha = 0.5f;
     stage::animate(this, 50ms, {.alpha = 0}, {.ease = stage::Ease::linear()});

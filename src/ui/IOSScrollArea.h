@@ -7,8 +7,9 @@ namespace ui {
 
 class IOSScrollThumb;
 
-// Makes a content scroll under the finger: it follows a drag, resists past its ends, slides on after the release and springs
-// back. The area stands where the content is seen, in the same parent. Rows hear no clicks once a press has become a drag.
+// Makes a content scroll under the finger: it follows a drag, resists past its ends, slides on after the
+// release and springs back. The area stands where the content is seen, in the same parent. Rows hear no
+// clicks once a press has become a drag.
 class IOSScrollArea : public ZVSprite {
 public:
     static constexpr int VERTICAL = 1, HORIZONTAL = 2;
@@ -20,8 +21,8 @@ public:
     // Puts the content back to its rest position, as after it was filled anew.
     void reset();
 
-    bool isActive = true;   // takes presses and lets the content follow
-    bool isPlaying = false; // from the first frame of a drag until the content rests
+    bool isActive = true;    // takes presses and lets the content follow
+    bool isPlaying = false;  // from the first frame of a drag until the content rests
     base::Call<> onComplete; // a slide has ended
 
 protected:
@@ -35,8 +36,8 @@ private:
         IOSScrollArea* area;
         bool vertical;
         bool scrolls = false;
-        float zero = 0;     // the rest position
-        float origin = 0;   // of the content when the drag began
+        float zero = 0;          // the rest position
+        float origin = 0;        // of the content when the drag began
         float moves[2] = {0, 0}; // the last two steps of the drag
         int moved = 0;
         float speed = 0;

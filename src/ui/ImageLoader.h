@@ -11,21 +11,22 @@ using base::Ref;
 struct ImageRequest {
     base::Weak<stage::Sprite> container = {}; // gets a picture of its own
     std::string name = {};
-    stage::Rect place = {};      // without a size, the picture keeps its own
-    bool proportional = false;   // fits inside its size instead of filling it
+    stage::Rect place = {};    // without a size, the picture keeps its own
+    bool proportional = false; // fits inside its size instead of filling it
     base::Call<> onComplete = {};
     base::Call<> onError = {};
 };
 
-// Pictures by web address: each is fetched once, and shared by all who show it. The whole cache is emptied when it has grown
-// past its size; what shows keeps its pixels.
+// Pictures by web address: each is fetched once, and shared by all who show it. The whole cache is emptied
+// when it has grown past its size; what shows keeps its pixels.
 class ImageLoader : public base::Tied {
 public:
     ImageLoader();
     ~ImageLoader();
     static ImageLoader& getInstance();
 
-    // http and https only. Waiting requests are answered the last first; after a failure the next one tries again.
+    // http and https only. Waiting requests are answered the last first; after a failure the next one tries
+    // again.
     void loadImagePath(const std::string& address, ImageRequest request = {});
     void removeCache(const std::string& address);
     void clearCache();

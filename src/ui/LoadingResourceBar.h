@@ -17,8 +17,8 @@ private:
 
     Ref<stage::Clip> art = addNew<stage::Clip>("art", "LoadingStatusMC");
     stage::Text* lbRatio = art->find<stage::Text>("lbRatio");
-    stage::Node* ratioMC = art->find("ratioMC");   // the marker on the bar
-    stage::Node* maskBar = art->find("maskBar");   // lets the filled part be seen
+    stage::Node* ratioMC = art->find("ratioMC"); // the marker on the bar
+    stage::Node* maskBar = art->find("maskBar"); // lets the filled part be seen
 };
 
 } // namespace ui

@@ -16,8 +16,9 @@ Popup::Popup() {
     bgMask->visible = false;
     auto page = stage::Clip::picture("PopupBGWithoutHeader", "");
     if (page) {
-        bgShapePopUp->drawing().image(
-            page, stage::Point{std::floor((stage::screenWidth - page->width()) / 2), std::floor((stage::screenHeight - page->height()) / 2)});
+        bgShapePopUp->drawing().image(page,
+                                      stage::Point{std::floor((stage::screenWidth - page->width()) / 2),
+                                                   std::floor((stage::screenHeight - page->height()) / 2)});
     }
     header->touchable = false;
     lblTitle = header->addNew<stage::Text>(

@@ -4,7 +4,8 @@
 
 namespace ui {
 
-// A page over the whole screen that slides in from the right edge and out again. Its owner fills `content`, and `header` above.
+// A page over the whole screen that slides in from the right edge and out again. Its owner fills `content`,
+// and `header` above.
 class Popup : public CompoWithLoading {
 public:
     static constexpr float TITLE_HEIGHT = 130, HEADER_HEIGHT = 73;

@@ -3,7 +3,8 @@
 
 namespace ui {
 
-// A popup that may stand in the queue of those that come up at the start: whenever it goes away, the next one is called.
+// A popup that may stand in the queue of those that come up at the start: whenever it goes away, the next one
+// is called.
 class PopupItemSprite : public ZVSprite {
 public:
     base::Call<> CallBackOpenNextPopup;

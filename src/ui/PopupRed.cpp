@@ -23,7 +23,8 @@ void PopupRed::resize(float width, float height, float border) {
     container->place(border, border);
     backgroundSpite->resize(inner, tall);
     btnClose->place(inner - btnClose->width() / 2, -btnClose->height() / 2);
-    content->place(std::floor((stage::screenWidth - inner) / 2), std::floor((stage::screenHeight - tall) / 2));
+    content->place(std::floor((stage::screenWidth - inner) / 2),
+                   std::floor((stage::screenHeight - tall) / 2));
 }
 
 void PopupRed::Hide() {

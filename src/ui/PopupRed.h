@@ -1,15 +1,16 @@
 #pragma once
-#include "stage/Clip.h"
 #include "stage/Button.h"
+#include "stage/Clip.h"
 #include "ui/Frame.h"
 
 namespace ui {
 
-// A framed popup in the middle of the dimmed screen, with a close button. Its owner fills `container`, whose 0, 0 lies inside the
-// border, and shows it by setting `visible`.
+// A framed popup in the middle of the dimmed screen, with a close button. Its owner fills `container`, whose
+// 0, 0 lies inside the border, and shows it by setting `visible`.
 class PopupRed : public ZVSprite {
 public:
-    PopupRed(float width, float height, float border = 25, base::Call<> onHide = {}, bool tapOutsideCloses = true);
+    PopupRed(float width, float height, float border = 25, base::Call<> onHide = {},
+             bool tapOutsideCloses = true);
 
     void resize(float width, float height, float border = 25);
     // Hides it and tells its owner.

@@ -19,10 +19,11 @@ std::string fontOf(const std::string& language) {
 
 } // namespace
 
-stage::TextStyle RichFontHelper::createRichFormat(const std::string& font, float size, stage::Color color, bool bold,
-                                                  stage::Align align) {
+stage::TextStyle RichFontHelper::createRichFormat(const std::string& font, float size, stage::Color color,
+                                                  bool bold, stage::Align align) {
     std::string family = font.empty() ? fontOf(Root::current().languageId()) : font;
-    return {.size = size, .color = color, .weight = bold ? 800 : 600, .align = align, .family = shipped(family)};
+    return {
+        .size = size, .color = color, .weight = bold ? 800 : 600, .align = align, .family = shipped(family)};
 }
 
 Ref<stage::Text> RichFontHelper::createRichTextField(const std::string& font, float size, stage::Color color,
@@ -32,8 +33,8 @@ Ref<stage::Text> RichFontHelper::createRichTextField(const std::string& font, fl
     return field;
 }
 
-void RichFontHelper::updateRichFormat(stage::Text* field, const std::string& font, float size, stage::Color color,
-                                      bool bold, stage::Align align) {
+void RichFontHelper::updateRichFormat(stage::Text* field, const std::string& font, float size,
+                                      stage::Color color, bool bold, stage::Align align) {
     if (field) field->setStyle(createRichFormat(font, size, color, bold, align));
 }
 

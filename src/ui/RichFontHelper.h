@@ -14,13 +14,15 @@ struct RichFontHelper {
     static constexpr const char* DEFAULT_FONT = "Arial";
 
     // Without a font, the one of the language.
-    static stage::TextStyle createRichFormat(const std::string& font = "", float size = 30, stage::Color color = {0},
-                                             bool bold = false, stage::Align align = stage::Align::left);
+    static stage::TextStyle createRichFormat(const std::string& font = "", float size = 30,
+                                             stage::Color color = {0}, bool bold = false,
+                                             stage::Align align = stage::Align::left);
     static Ref<stage::Text> createRichTextField(const std::string& font = "", float size = 30,
-                                                stage::Color color = {0}, stage::Align align = stage::Align::left,
-                                                bool bold = false);
+                                                stage::Color color = {0},
+                                                stage::Align align = stage::Align::left, bool bold = false);
     static void updateRichFormat(stage::Text* field, const std::string& font = "", float size = 30,
-                                 stage::Color color = {0}, bool bold = false, stage::Align align = stage::Align::left);
+                                 stage::Color color = {0}, bool bold = false,
+                                 stage::Align align = stage::Align::left);
 };
 
 } // namespace ui

@@ -39,9 +39,9 @@ bool TextureAtlas::parse(const std::string& xml) {
     pugi::xml_node root = document.document_element();
     scale = std::clamp(root.attribute("scale").as_float(1), 0.1f, 8.0f);
     for (pugi::xml_node each : root.children("SubTexture")) {
-        regions[each.attribute("name").as_string()] = {each.attribute("x").as_float(), each.attribute("y").as_float(),
-                                                       std::trunc(each.attribute("width").as_float()),
-                                                       std::trunc(each.attribute("height").as_float())};
+        regions[each.attribute("name").as_string()] = {
+            each.attribute("x").as_float(), each.attribute("y").as_float(),
+            std::trunc(each.attribute("width").as_float()), std::trunc(each.attribute("height").as_float())};
     }
     return true;
 }
@@ -52,7 +52,8 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     auto region = regions.find(name);
     if (region == regions.end()) return nullptr;
     const stage::Rect& area = region->second;
-    return textures[name] = whole->cut({area.x / scale, area.y / scale, area.width / scale, area.height / scale});
+    return textures[name] =
+               whole->cut({area.x / scale, area.y / scale, area.width / scale, area.height / scale});
 }
 
 } // namespace ui

@@ -8,8 +8,8 @@ namespace ui {
 using base::Ref;
 using stage::Image;
 
-// One picture with many named textures in it, as the asset server and the package have them: NAME.png with NAME.xml. A
-// bitmap font has "font" in its name and NAME.fnt beside it.
+// One picture with many named textures in it, as the asset server and the package have them: NAME.png with
+// NAME.xml. A bitmap font has "font" in its name and NAME.fnt beside it.
 class TextureAtlas : public base::Object {
 public:
     // Reads and decodes on another thread; null when anything is missing or broken.
@@ -25,7 +25,7 @@ private:
     bool parse(const std::string& xml);
 
     Ref<Image> whole;
-    std::string description; // of a bitmap font
+    std::string description;                    // of a bitmap font
     std::map<std::string, stage::Rect> regions; // in pixels
     std::map<std::string, Ref<Image>> textures; // cut out so far
     float scale = 1; // pixels in a unit: our own art is drawn finer than a server's

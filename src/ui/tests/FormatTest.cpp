@@ -1,11 +1,15 @@
-#include "kit/Kit.h"
 #include "ui/Format.h"
+#include "kit/Kit.h"
 
 using namespace ui;
 
 TEST(FormatTest, WritesAmountsWithCommas) {
-    for (auto& [digits, wanted] : std::vector<std::pair<const char*, const char*>>{
-             {"7654321", "7,654,321"}, {"999", "999"}, {"-999", "-999"}, {"-1000", "-1,000"}, {"-100000", "-100,000"}, {"", ""}}) {
+    for (auto& [digits, wanted] : std::vector<std::pair<const char*, const char*>>{{"7654321", "7,654,321"},
+                                                                                   {"999", "999"},
+                                                                                   {"-999", "-999"},
+                                                                                   {"-1000", "-1,000"},
+                                                                                   {"-100000", "-100,000"},
+                                                                                   {"", ""}}) {
         EXPECT_EQ(Format::Coin(digits), wanted);
     }
     EXPECT_EQ(Format::MobileCoinFormat(std::nan("")), "0");
@@ -20,8 +24,12 @@ TEST(FormatTest, PutsValuesInAsTheyAre) {
 
 TEST(FormatTest, CleansAndEncodesTexts) {
     EXPECT_EQ(StringFormat::ConvertTags("<b>;\"a"), "&lt_b&gt_:,''a");
-    for (auto& [text, wanted] : std::vector<std::pair<const char*, const char*>>{
-             {"see abc.com now", "see xxx now"}, {"hello.world", "xxxd"}, {"3.5 coins", "3.5 coins"}, {"A.COM", "A.COM"}, {"http://www.a.com.vn/x/y.php:80 b", "xxx b"}}) {
+    for (auto& [text, wanted] :
+         std::vector<std::pair<const char*, const char*>>{{"see abc.com now", "see xxx now"},
+                                                          {"hello.world", "xxxd"},
+                                                          {"3.5 coins", "3.5 coins"},
+                                                          {"A.COM", "A.COM"},
+                                                          {"http://www.a.com.vn/x/y.php:80 b", "xxx b"}}) {
         EXPECT_EQ(StringFormat::removeLinkInString(text), wanted);
     }
     EXPECT_EQ(StringUtils::encodeToByteString("aé"), "97,195,169");

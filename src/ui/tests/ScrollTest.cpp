@@ -68,7 +68,8 @@ TEST_F(ScrollTest, DrawsOnlyTheRowsThatShow) {
     build(1000);
     advance(100ms);
     auto drawn = [&] {
-        return std::count_if(list->children().begin(), list->children().end(), [](auto& row) { return !row->culled; });
+        return std::count_if(list->children().begin(), list->children().end(),
+                             [](auto& row) { return !row->culled; });
     };
     EXPECT_LT(drawn(), 20);
     list->y = -5000;

@@ -1,0 +1,94 @@
+#include "ui/Marquee.h"
+#include "base/Text.h"
+#include "stage/Clip.h"
+#include "stage/Input.h"
+
+namespace ui {
+
+using namespace std::chrono_literals;
+
+MarqueeTextField::MarqueeTextField(stage::TextStyle style, float width, float height)
+    : textField(addNew<stage::Text>("textField", "", std::move(style))), windowWidth(width) {
+    setClip(stage::Rect{0, 0, width, height});
+    auto left = textField->style();
+    left.align = stage::Align::left;
+    textField->setStyle(left);
+}
+
+void MarqueeTextField::setText(const std::string& text) {
+    textField->setText(text);
+    stage::stopMotions(textField);
+    tween = nullptr;
+    textField->x = fits() ? std::trunc((windowWidth - textField->textWidth()) / 2) : 0;
+    if (!fits()) run(true);
+}
+
+void MarqueeTextField::run(bool forward) {
+    float end = forward ? windowWidth - (textField->textWidth() + 10) : 0;
+    tween = stage::animate(textField, 4500ms, {.x = end},
+                           {.delay = 1s, .onEnd = {this, [this, forward] { run(!forward); }}});
+}
+
+void MarqueeTextField::pause() {
+    if (tween) tween->pause();
+}
+void MarqueeTextField::resume() {
+    if (tween) tween->resume();
+}
+
+ScrollingMessage::ScrollingMessage() {
+    constexpr float width = 1220, height = 61;
+    addNew<stage::Clip>("background", "ScrollingMessageBG");
+    window = addNew<stage::Sprite>("textContainer");
+    window->touchable = window->childrenTouchable = false;
+    window->setClip(stage::Rect{0, 0, width, height});
+    txt = window->addNew<stage::Text>("txt", "", stage::TextStyle{.size = 32, .color = {0xF8DC9A}});
+    txt->y = 8;
+    btnClose = addNew<stage::Button>("btnClose");
+    btnClose->setLook(stage::Button::up, stage::make<stage::Clip>("ScrollingMessageCloseBtn"));
+    btnClose->x = width;
+    btnClose->on(stage::Pointer::click, this, [this] {
+        lastMessage = txt->text();
+        stop();
+    });
+    visible = false;
+}
+
+void ScrollingMessage::showMessage(const std::string& text) {
+    if (text.empty()) return;
+    if (isPlaying) {
+        arrMessage.push_back(text);
+    } else if (text != lastMessage) {
+        start(text);
+    }
+}
+
+void ScrollingMessage::start(const std::string& text) {
+    lastMessage.clear();
+    isPlaying = visible = true;
+    txt->setText(text);
+    // A second for each blank, but never faster than it can be read.
+    auto blanks = std::count(text.begin(), text.end(), ' ');
+    base::Time time = std::max<base::Time>(1s * blanks, 125ms * base::length(text));
+    txt->x = txt->textWidth() + 10;
+    stage::animate(
+        txt, time, {.x = -txt->textWidth()},
+        {.ease = stage::Ease::linear(), .repeat = repeat, .onEnd = {this, &ScrollingMessage::next}});
+}
+
+void ScrollingMessage::next() {
+    isPlaying = false;
+    if (arrMessage.empty()) return stop();
+    std::string text = arrMessage.front();
+    arrMessage.erase(arrMessage.begin());
+    start(text);
+}
+
+void ScrollingMessage::stop() {
+    stage::stopMotions(txt);
+    arrMessage.clear();
+    txt->setText("");
+    isPlaying = visible = false;
+}
+
+} // namespace ui

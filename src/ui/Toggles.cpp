@@ -1,0 +1,86 @@
+#include "ui/Toggles.h"
+#include "stage/Stage.h"
+#include "ui/RichFontHelper.h"
+
+namespace ui {
+
+using stage::Pointer;
+
+OnOffController::OnOffController(const std::string& label) {
+    hand = true;
+    text->setStyle({.size = 26, .align = stage::Align::right});
+    text->setText(label);
+    text->touchable = false;
+    text->x = -10;
+    face->childrenTouchable = false;
+    face->on(Pointer::press, this, &OnOffController::onPress);
+    face->on(Pointer::move, this, &OnOffController::onMove);
+    // A tap flips it, but not at the end of a drag that already has.
+    face->on(Pointer::click, this, [this] {
+        if (!hasChange) flip();
+    });
+}
+
+void OnOffController::onPress() {
+    lastMouseX = pointer().x;
+    hasChange = false;
+}
+
+void OnOffController::onMove() {
+    if (!stage::Stage::current().isPressed()) return;
+    float now = pointer().x;
+    if (isON() ? now < lastMouseX : now > lastMouseX) {
+        hasChange = true;
+        flip();
+    }
+    lastMouseX = now;
+}
+
+void OnOffController::flip() {
+    setON(!isON());
+    raise(EVENT_CHANGE, true);
+}
+
+CheckBox::CheckBox(const std::string& label, const std::string& art)
+    : resource(addNew<stage::Clip>("resource", art)), text(addNew<stage::Text>("text")) {
+    resource->hand = true;
+    resource->childrenTouchable = false;
+    resource->on(Pointer::click, this, [this] { onClick(); });
+    text->touchable = false;
+    text->place(50, 3);
+    reLoadGUI();
+    setLabel(label);
+}
+
+void CheckBox::reLoadGUI() { RichFontHelper::updateRichFormat(text, "", 28, text->style().color); }
+
+void CheckBox::setSelected(bool selected) {
+    resource->gotoAndStop(selected ? 2 : 1);
+    onSelected();
+}
+
+void CheckBox::setEnabled(bool enabled) {
+    resource->touchable = enabled;
+    alpha = enabled ? 1 : 0.5f;
+}
+
+RadioButton::RadioButton(Ref<GroupRadio> group, const std::string& label)
+    : CheckBox(label, "Radio_mc"), groupRadio(std::move(group)) {
+    text->y = 0;
+    groupRadio->SetGroupRadio(this);
+}
+
+void RadioButton::onSelected() {
+    if (!isSelected()) return;
+    groupRadio->ChangeSelectedItem();
+    resource->gotoAndStop(2);
+    raise(EVENT_CHANGE, true);
+}
+
+void GroupRadio::ChangeSelectedItem() {
+    for (auto& each : listChild) {
+        if (each) each->setSelected(false);
+    }
+}
+
+} // namespace ui

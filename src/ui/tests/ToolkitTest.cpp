@@ -1,0 +1,287 @@
+#include "club/WebServer.h"
+#include "device/Device.h"
+#include "device/Files.h"
+#include "kit/Kit.h"
+#include "stage/Stage.h"
+#include "ui/CompoNotify.h"
+#include "ui/DynamicAssetsManager.h"
+#include "ui/IPhonePageScroller.h"
+#include "ui/ImageLoader.h"
+#include "ui/Marquee.h"
+#include "ui/Popup.h"
+#include "ui/Root.h"
+#include "ui/Toggles.h"
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+using namespace stage;
+using namespace ui;
+using testing::ElementsAre;
+
+namespace {
+
+class ToolkitTest : public LoopTest, public ui::Root {
+protected:
+    std::vector<std::string> heard;
+    Ref<Stage> root = make<Stage>();
+
+    std::string languageId() const override { return "vi"; }
+    std::string currency() const override { return "Chip"; }
+    void playSoundClick() override {}
+    void playSoundShowPopup() override {}
+    void endLoad() override {}
+
+    base::Call<> note(std::string text) {
+        return [this, text] { heard.push_back(text); };
+    }
+    void tap(Node* node) {
+        Point place = node->toStage({5, 5});
+        root->pressPointer(place);
+        root->releasePointer(place);
+    }
+};
+
+class NotifyTest : public ToolkitTest {
+protected:
+    Ref<CompoNotify> notify = root->addNew<CompoNotify>("notify");
+    NotifyTest() { notify->CallBackOpenNextPopup = note("next"); }
+};
+
+TEST_F(NotifyTest, FadesAwayByItselfAndTellsIt) {
+    notify->Show("Gold 50G", {.timeOut = 10s, .showCountdown = true, .onTimeout = note("timeout")});
+    EXPECT_EQ(notify->find<Text>("txt_Notify")->text(), "Chip 50Xu");
+    EXPECT_EQ(notify->find<Text>("txt_Timer")->text(), "10");
+    advance(3100ms);
+    EXPECT_EQ(notify->find<Text>("txt_Timer")->text(), "7");
+    advance(7s);
+    EXPECT_LT(notify->alpha, 1);
+    advance(1s);
+    EXPECT_FALSE(notify->visible);
+    EXPECT_THAT(heard, ElementsAre("next", "timeout"));
+}
+
+TEST_F(NotifyTest, HiddenOtherwiseItRunsNothingMore) {
+    notify->ShowWithExit("wait", note("exit"),
+                         {.closeButton = false, .timeOut = 5s, .onTimeout = note("timeout")});
+    root->pressPointer({5, 5});
+    root->releasePointer({5, 5});
+    EXPECT_TRUE(notify->visible); // it must be answered
+    notify->Hide();
+    advance(1min);
+    EXPECT_THAT(heard, ElementsAre("next"));
+}
+
+TEST_F(NotifyTest, ACallbackMayShowTheNextNotice) {
+    notify->ShowWithArgreeAndNoAgree(
+        "leave?", [&] { notify->ShowNormal("left", note("ok")); }, note("no"),
+        {.onForceClose = note("close")}, note("exit"));
+    notify->find("btnAgree")->raise(Pointer::click);
+    EXPECT_TRUE(notify->visible);
+    EXPECT_EQ(notify->mode(), CompoNotify::Notify_Default);
+    notify->find("btnOK")->raise(Pointer::click);
+    EXPECT_THAT(heard, ElementsAre("next", "next", "ok"));
+    heard.clear();
+    notify->ShowWithArgreeAndNoAgree("leave?", note("yes"), note("no"), {.onForceClose = note("close")},
+                                     note("exit"));
+    root->pressPointer({5, 5});
+    root->releasePointer({5, 5});
+    EXPECT_THAT(heard, ElementsAre("next", "close", "exit"));
+}
+
+TEST_F(ToolkitTest, PagesSlideInLandOthersAndSlideOut) {
+    auto first = root->addNew<Popup>("first"), second = root->addNew<Popup>("second");
+    first->slideIn(note("first"));
+    EXPECT_EQ(first->x, 1280);
+    advance(100ms);
+    second->slideIn(note("second"));
+    EXPECT_EQ(first->x, 0);
+    advance(600ms);
+    EXPECT_TRUE(second->bgMask->visible);
+    second->slideOut(note("out"));
+    advance(600ms);
+    EXPECT_FALSE(second->visible);
+    EXPECT_EQ(second->x, 0);
+    EXPECT_THAT(heard, ElementsAre("first", "second", "out"));
+}
+
+TEST_F(ToolkitTest, ACoverGivesUpAndTellsIt) {
+    auto page = root->addNew<CompoWithLoading>("page");
+    root->on(CompoWithLoading::LOADING_TIME_OUT, root.get(), [&] { heard.push_back("time-out"); });
+    page->startLoad({0, 0, 100, 100}, -1, 10s);
+    advance(5s);
+    page->startLoad({0, 0, 100, 100}, -1, 10s);
+    advance(9s);
+    EXPECT_TRUE(page->isLoading);
+    advance(2s);
+    EXPECT_FALSE(page->isLoading);
+    EXPECT_THAT(heard, ElementsAre("time-out"));
+}
+
+TEST_F(ToolkitTest, PagersMoveOnePageASwipe) {
+    auto strip = root->addNew<Sprite>("strip");
+    strip->x = 200;
+    auto content = strip->addNew<Sprite>("content");
+    for (int i = 0; i < 4; ++i) {
+        auto page = content->addNew<Sprite>("page");
+        page->drawing().rect({0, 0, 400, 200}, {0xFFFFFF});
+        page->x = static_cast<float>(i) * 400;
+    }
+    auto pager = make<IPhonePageScroller>(content, 400.0f, 200.0f);
+    auto run = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            advance(17ms);
+            pager->process(17ms);
+        }
+    };
+    auto swipe = [&](float from, float to, float back) {
+        root->pressPointer({from, 100});
+        for (int i = 1; i <= 5; ++i) {
+            root->movePointer({from + (to - from) * static_cast<float>(i) / 5, 100});
+            run(1);
+        }
+        root->movePointer({back, 100});
+        run(1);
+        root->releasePointer({back, 100});
+        run(100);
+    };
+    swipe(500, 250, 250);
+    EXPECT_EQ(pager->pageIndex, 1);
+    EXPECT_FLOAT_EQ(content->x, -400);
+    EXPECT_FALSE(pager->isMoving());
+    swipe(500, 400, 500); // back to where it began
+    EXPECT_FLOAT_EQ(content->x, -400);
+    pager->forceFocusOnPage(content->children()[3]);
+    run(100);
+    EXPECT_EQ(pager->pageIndex, 3);
+}
+
+TEST_F(ToolkitTest, OneChoiceOfAGroupIsSelected) {
+    auto group = make<GroupRadio>();
+    auto slow = root->addNew<RadioButton>("slow", group, "slow"),
+         fast = root->addNew<RadioButton>("fast", group, "fast");
+    root->on(RadioButton::EVENT_CHANGE, root.get(),
+             [&](Event& event) { heard.push_back(static_cast<Node*>(event.target.get())->name); });
+    slow->setSelected(true);
+    fast->setSelected(true);
+    EXPECT_FALSE(slow->isSelected());
+    fast->setSelected(false);
+    EXPECT_THAT(heard, ElementsAre("slow", "fast"));
+}
+
+TEST_F(ToolkitTest, AnnouncementsRunInTheirOrder) {
+    auto ticker = root->addNew<ScrollingMessage>("ticker");
+    ticker->repeat = 1;
+    ticker->showMessage("một hai ba");
+    ticker->showMessage("");
+    ticker->showMessage("khôngcókhoảngtrắng");
+    advance(3900ms);
+    EXPECT_EQ(ticker->find<Text>("txt")->text(), "một hai ba");
+    advance(300ms);
+    EXPECT_EQ(ticker->find<Text>("txt")->text(), "khôngcókhoảngtrắng");
+    ticker->find("btnClose")->raise(Pointer::click);
+    EXPECT_FALSE(ticker->visible);
+    ticker->showMessage("khôngcókhoảngtrắng");
+    EXPECT_FALSE(ticker->visible);
+    ticker->showMessage("b");
+    EXPECT_TRUE(ticker->visible);
+}
+
+// A picture and a description of it, as an asset server has them.
+class ArtTest : public ToolkitTest, public ResourceHost {
+protected:
+    club::WebServer server;
+    device::Http http;
+    std::string home = testing::TempDir() + "club-art";
+    bool offline = false;
+    DynamicAssetsManager assets{*this};
+
+    ArtTest() {
+        std::filesystem::remove_all(home);
+        device::setHome(home);
+    }
+    ~ArtTest() override { device::setHome(""); }
+    bool isNoNetwork() const override { return offline; }
+    std::string storedVersion(const std::string&) const override { return "2.0"; }
+    void initProgressBar() override { heard.push_back("bar"); }
+    void updateRatioProgressBar(double) override {}
+    void stopUpdateRatioProgressBar() override {}
+    void showLoadError(bool) override { heard.push_back("error"); }
+    void askToWait(base::Call<>) override { heard.push_back("wait?"); }
+    void onInitializeResourceComplete() override { heard.push_back("ready"); }
+    void finishLoadResources() override { heard.push_back("game"); }
+
+    std::string png() {
+        Pixels pixels(4, 2);
+        std::fill(pixels.data.begin(), pixels.data.end(), 255);
+        std::string path = testing::TempDir() + "atlas.png";
+        pixels.savePng(path);
+        return *device::readFile(path);
+    }
+    static constexpr const char* xml = "<TextureAtlas scale='2'><SubTexture name='BtnAgree' x='0' y='0' "
+                                       "width='4' height='2'/></TextureAtlas>";
+    Json list() {
+        return Json::parse(
+            R"([{"ID":0,"Data":[{"Version":"2.0","Resource":"a.png,a.xml,../b.png"}]},{"ID":40,"Data":[{"Version":"1.0","Resource":"gone.png,gone.xml"}]}])");
+    }
+};
+
+TEST_F(ArtTest, FetchesWhatTheDeviceLacksOnce) {
+    server.put("/vi/2.0/a.png", club::Answer{png()});
+    server.put("/vi/2.0/a.xml", club::Answer{xml});
+    assets.initialize("vi", list(), server.address("/"), nullptr);
+    until([&] { return !heard.empty() && heard.back() == "ready"; });
+    EXPECT_THAT(heard, ElementsAre("bar", "ready"));
+    ASSERT_EQ(assets.atlases("0").size(), 1u);
+    EXPECT_EQ(assets.atlases("0")[0].second->getTexture("BtnAgree")->width(), 2);
+    EXPECT_EQ(assets.atlases("0")[0].second->getTexture("nothing"), nullptr);
+    EXPECT_EQ(server.asked().size(), 2u + 2 * 3); // what the server refuses is tried three times
+    // A game whose art is nowhere opens all the same.
+    assets.loadResourceByGameID("40");
+    until([&] { return heard.back() == "game"; });
+
+    heard.clear();
+    offline = true;
+    assets.dispose();
+    assets.initialize("vi", list(), server.address("/"), nullptr);
+    until([&] { return !heard.empty(); });
+    EXPECT_THAT(heard, ElementsAre("ready"));
+    EXPECT_EQ(assets.atlases("0").size(), 1u);
+    EXPECT_EQ(assets.getCurrentResourcesInfoOffline(), "0;2.0#40;2.0");
+}
+
+TEST_F(ArtTest, ALostConnectionIsTriedAgain) {
+    Json resources = Json::parse(R"([{"ID":0,"Data":[{"Version":"1","Resource":"a.png"}]}])");
+    assets.initialize("vi", resources, "http://127.0.0.1:1/", nullptr);
+    until([&] { return heard.size() == 2; });
+    advance(1100ms);
+    until([&] { return heard.size() == 3; });
+    EXPECT_THAT(heard, ElementsAre("bar", "error", "error"));
+}
+
+TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
+    ImageLoader loader;
+    server.put("/avatar.png", club::Answer{png()});
+    auto box = root->addNew<Sprite>("box");
+    for (auto name : {"first", "second"}) {
+        loader.loadImagePath(server.address("/avatar.png"), {.container = box.get(),
+                                                             .name = name,
+                                                             .place = {1, 2, 30, 30},
+                                                             .proportional = true,
+                                                             .onComplete = note(name)});
+    }
+    until([&] { return heard.size() == 2; });
+    EXPECT_THAT(heard, ElementsAre("second", "first"));
+    EXPECT_EQ(box->child("first")->height(), 15);
+    EXPECT_EQ(server.asked().size(), 1u);
+    loader.clearCache();
+    for (int i = 0; i < 2; ++i) {
+        loader.loadImagePath(server.address("/none.png"), {.onError = note("error")});
+        until([&] { return heard.size() == 3u + static_cast<std::size_t>(i); });
+    }
+    EXPECT_EQ(server.asked().size(), 3u);
+    EXPECT_EQ(avatarAddress("http://base/", "https://other/a.png"), "https://other/a.png");
+    EXPECT_EQ(avatarAddress("http://base/", "a.png"), "http://base/a.png");
+    EXPECT_EQ(avatarAddress("", "file:///etc/passwd"), "");
+}
+
+} // namespace
