@@ -1,0 +1,54 @@
+#include "app/Program.h"
+#include "base/Text.h"
+#include "device/Device.h"
+#include "device/Files.h"
+#include <stdexcept>
+
+namespace app {
+
+namespace {
+
+int readNumber(const std::string& text) {
+    double number = text.empty() ? -1 : base::toNumber(text);
+    if (!(number >= 1 && number <= 1e9)) throw std::runtime_error("no number: " + text);
+    return static_cast<int>(number);
+}
+
+// The folders and the languages have to be known before anything asks for them.
+const Options& prepare(const Options& options) {
+    if (!options.home.empty()) device::setHome(options.home);
+    if (!options.language.empty()) device::setLanguages({options.language});
+    return options;
+}
+
+} // namespace
+
+Options Options::take(std::vector<std::string>& words) {
+    Options options;
+    auto value = [&](const std::string& name) -> std::optional<std::string> {
+        auto found = std::find(words.begin(), words.end(), name);
+        if (found == words.end()) return std::nullopt;
+        if (found + 1 == words.end()) throw std::runtime_error(name + " needs a value");
+        std::string text = *(found + 1);
+        words.erase(found, found + 2);
+        return text;
+    };
+    if (auto size = value("--size")) {
+        auto sides = base::split(*size, "x");
+        if (sides.size() != 2) throw std::runtime_error("--size is WIDTHxHEIGHT");
+        options.width = readNumber(sides[0]);
+        options.height = readNumber(sides[1]);
+    }
+    options.home = value("--home").value_or("");
+    options.settings = value("--settings").value_or("");
+    options.language = value("--lang").value_or("");
+    if (auto seed = value("--seed")) options.seed = static_cast<std::uint64_t>(readNumber(*seed));
+    return options;
+}
+
+Program::Program(const Options& options)
+    : window(*stage, "VESK PLOVEN", prepare(options).width, options.height) {
+    if (options.seed) loop.random.seed(*options.seed);
+}
+
+} // namespace app

@@ -1,0 +1,35 @@
+#pragma once
+#include "app/Program.h"
+#include "base/Timer.h"
+#include <fstream>
+
+namespace drive {
+
+// Does what a script says, a step a line, as a person would in front of the window. `problem` tells what went
+// wrong.
+class Driver : public base::Tied {
+public:
+    Driver(app::Program& program, std::vector<std::string> lines);
+    std::string problem;
+
+private:
+    enum Result { done, waiting };
+    void act();
+    Result step(const std::vector<std::string>& words, const std::string& rest);
+    Result tap(stage::Node* target);
+    stage::Node* shown(const std::string& name);
+    [[noreturn]] void fail(const std::string& reason);
+
+    void send(std::uint32_t type, stage::Point place);
+    base::Time inStep() const { return program.loop.now() - stepBegan; }
+
+    app::Program& program;
+    std::vector<std::string> lines;
+    std::size_t line = 0;
+    base::Time stepBegan{0};
+    stage::Rect lastPlace; // of what is to be tapped: it has to stand still
+    int phase = 0;         // of a step that takes several moments
+    base::Timer timer{base::Time(16667), this, &Driver::act};
+};
+
+} // namespace drive

@@ -1,0 +1,38 @@
+#include "Driver.h"
+#include "gallery/Gallery.h"
+#include <iostream>
+
+// drive SCRIPT [--real] [--gallery] and the options of the program: runs it off screen, and does what the
+// script says.
+int main(int count, char** arguments) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    std::vector<std::string> words(arguments + 1, arguments + count);
+    try {
+        app::Options options = app::Options::take(words);
+        bool real = std::erase(words, "--real") > 0;
+        std::erase(words, "--gallery"); // nothing else shows yet
+        if (words.size() != 1) {
+            std::cerr << "drive SCRIPT [--real] [--gallery] [--size WxH] [--home DIR] [--settings FILE] "
+                         "[--lang vi|en|km] "
+                         "[--seed N]\n";
+            return 2;
+        }
+        std::ifstream file(words[0]);
+        if (!file) throw std::runtime_error("can't read " + words[0]);
+        std::vector<std::string> lines;
+        for (std::string line; std::getline(file, line);) lines.push_back(line);
+
+        app::Program program(options);
+        gallery::Gallery shown(options.language);
+        drive::Driver driver(program, lines);
+        // Only saved pictures are drawn then.
+        if (!real) program.stage->draw = {};
+        program.loop.run(!real);
+        if (driver.problem.empty()) return 0;
+        std::cerr << driver.problem << "\n";
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+    }
+    return 1;
+}
