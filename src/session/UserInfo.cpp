@@ -1,0 +1,65 @@
+#include "session/UserInfo.h"
+#include "base/Text.h"
+#include "net/Room.h"
+#include "session/GlobalConstants.h"
+#include "session/UserInBoard.h"
+#include "session/VariableKeys.h"
+#include <nlohmann/json.hpp>
+
+namespace session {
+
+using Keys = VariableKeys;
+
+const net::Json& UserInfo::at(const char* name) const {
+    static const net::Json none;
+    return user ? user->getVariable(name) : none;
+}
+
+std::string UserInfo::nickName() const { return base::text(at(Keys::NICK_NAME)); }
+std::string UserInfo::emotionPath() const { return base::text(at(Keys::EMOTION_PATH)); }
+double UserInfo::coin() const { return base::number(at(Keys::COIN)); }
+double UserInfo::realCoin() const { return base::flag(at(Keys::REAL_COIN)) ? base::number(at(Keys::REAL_COIN)) : -1; }
+int UserInfo::levelUser() const { return base::integer(at(Keys::LEVEL)); }
+double UserInfo::expScore() const { return base::number(at(Keys::EXP_SCORE)); }
+int UserInfo::nextExpScore() const { return base::integer(at(Keys::NEXT_LEVEL_EXP_SCORE)); }
+int UserInfo::userKind() const { return base::integer(at(Keys::USER_TYPE)); }
+bool UserInfo::isAdmin() const {
+    return userKind() == GlobalConstants::ADMIN_USERTYPE || userKind() == GlobalConstants::MOD_USERTYPE;
+}
+std::string UserInfo::categoryUser() const {
+    return std::to_string(getIconIdBy(base::integer(at(Keys::CATEGORY_USER))));
+}
+int UserInfo::gender() const { return base::integer(at(Keys::GENDER)); }
+std::string UserInfo::genderString() const { return gender() == 1 ? "Nam" : "Nữ"; }
+std::string UserInfo::fullName() const { return base::text(at(Keys::FULL_NAME)); }
+double UserInfo::pubId() const { return base::number(at(Keys::PUB_ID)); }
+int UserInfo::betCondition() const { return base::integer(at(Keys::BET_CONDITION)); }
+int UserInfo::timePlay() const { return base::integer(at(Keys::TIME_PLAY)); }
+std::string UserInfo::awardedThresholdTime() const { return base::text(at(Keys::AWARDED_THRESHOLD_TIME)); }
+std::string UserInfo::awardedCoinTime() const { return base::text(at(Keys::AWARDED_COIN_TIME)); }
+int UserInfo::freeBet() const { return base::integer(at(Keys::FREE_BET)); }
+int UserInfo::associationID() const { return base::integer(at(Keys::ASSOCIATION_ID)); }
+std::string UserInfo::assName() const { return base::text(at(Keys::ASSOCIATION_NAME)); }
+int UserInfo::levelAss() const { return base::integer(at(Keys::ASSOCIATION_LEVEL)); }
+std::string UserInfo::levelName() const { return base::text(at(Keys::ASSOCIATION_LEVEL_NAME)); }
+bool UserInfo::isAssOwner() const { return base::integer(at(Keys::IS_ASS_OWNER)) == 1; }
+bool UserInfo::isSubOwner() const { return base::flag(at(Keys::IS_SUB_ASS_OWNER)); }
+std::string UserInfo::ownerNickName() const { return base::text(at(Keys::OWNER_NICK_NAME)); }
+std::string UserInfo::tranferNo() const { return base::text(at(Keys::TRANSFER_NO)); }
+int UserInfo::toolKind() const { return base::integer(at(Keys::USER_TOOL_KIND)); }
+bool UserInfo::isActiveJackPot() const { return base::flag(at(Keys::IS_ACTIVE_JACKPOT)); }
+
+std::string UserInfo::getItemBar() const {
+    auto items = base::parseJson(base::text(at(Keys::ITEM_BAR_INFO)));
+    if (!items || !items->is_array() || items->empty()) return "";
+    return base::replaceAll(base::text(items->back()), ",", "|");
+}
+
+int UserInfo::position() const { return user && user->getPlayerId() > 0 ? user->getPlayerId() : -1; }
+
+bool UserInfo::isRoomOwner() const {
+    net::Room* room = joinedRoom();
+    return room && room->getOwnerId() == userId();
+}
+
+} // namespace session
