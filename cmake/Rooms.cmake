@@ -30,10 +30,19 @@ strict(pch_json)
 # room(NAME [JSON] [NEEDS room...] [USES library...])
 # Builds the room in this folder from all its sources. JSON: its sources include nlohmann/json.hpp.
 # NEEDS: the rooms whose headers it may include. USES: other people's libraries, for this room alone.
-# When the folder has a folder `tests`, its sources become the program NAME-tests, which ctest runs.
+# Folders in it without a CMakeLists.txt of their own belong to it. When one is called `tests`, its sources become
+# the program NAME-tests, which ctest runs.
 function(room name)
   cmake_parse_arguments(ROOM "JSON" "" "NEEDS;USES" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  file(GLOB folders LIST_DIRECTORIES true CONFIGURE_DEPENDS *)
+  foreach(folder ${folders})
+    cmake_path(GET folder FILENAME leaf)
+    if(IS_DIRECTORY ${folder} AND NOT leaf STREQUAL tests AND NOT EXISTS ${folder}/CMakeLists.txt)
+      file(GLOB inside CONFIGURE_DEPENDS ${folder}/*.cpp)
+      list(APPEND sources ${inside})
+    endif()
+  endforeach()
   add_library(${name} STATIC ${sources})
   strict(${name})
   set(pch pch_std)

@@ -32,7 +32,9 @@ bool RoomInfo::isDefault() const {
     return base::lower(room->getName()).find(GlobalConstants::ROOM_DEFAULT) != std::string::npos;
 }
 std::string RoomInfo::serverTime() const { return base::text(at(Keys::SERVER_TIME)); }
-int RoomInfo::oKhoa() const { return room->containsVariable(Keys::IS_LOCKED) ? base::integer(at(Keys::IS_LOCKED)) : -2; }
+int RoomInfo::oKhoa() const {
+    return room->containsVariable(Keys::IS_LOCKED) ? base::integer(at(Keys::IS_LOCKED)) : -2;
+}
 bool RoomInfo::hasPassword() const { return base::integer(at(Keys::HAS_PASSWORD)) == 1; }
 double RoomInfo::getTaiXiuMaxBet() const { return base::number(at(Keys::MAX_BET)); }
 int RoomInfo::getCustomMaxPlayer() const { return base::integer(at(Keys::CUSTOM_MAX_PLAYER)); }

@@ -8,8 +8,8 @@ using net::Id;
 using net::Ref;
 using net::Room;
 
-// A board as its room variables describe it. It reads through to the room, so it is always up to date; make one where you
-// need it.
+// A board as its room variables describe it. It reads through to the room, so it is always up to date; make
+// one where you need it.
 class RoomInfo {
 public:
     explicit RoomInfo(Room* room) : room(room) {}

@@ -14,9 +14,9 @@ struct UserInBoard {
     double userId, coin;
     std::string nickName, avatar, gender;
     int level, userKind, position, exp, nextExp;
-    std::string categoryUser; // the icon of his category
+    std::string categoryUser;                     // the icon of his category
     std::string bangHoiID, bangName, bangChuName; // his guild, its name and its owner's
-    bool isBangChu; // he owns it
+    bool isBangChu;                               // he owns it
 };
 
 // 1 to 7, for the categories that the server knows.

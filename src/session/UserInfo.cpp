@@ -1,6 +1,7 @@
 #include "session/UserInfo.h"
 #include "base/Text.h"
 #include "net/Room.h"
+#include "session/Global.h"
 #include "session/GlobalConstants.h"
 #include "session/UserInBoard.h"
 #include "session/VariableKeys.h"
@@ -18,7 +19,9 @@ const net::Json& UserInfo::at(const char* name) const {
 std::string UserInfo::nickName() const { return base::text(at(Keys::NICK_NAME)); }
 std::string UserInfo::emotionPath() const { return base::text(at(Keys::EMOTION_PATH)); }
 double UserInfo::coin() const { return base::number(at(Keys::COIN)); }
-double UserInfo::realCoin() const { return base::flag(at(Keys::REAL_COIN)) ? base::number(at(Keys::REAL_COIN)) : -1; }
+double UserInfo::realCoin() const {
+    return base::flag(at(Keys::REAL_COIN)) ? base::number(at(Keys::REAL_COIN)) : -1;
+}
 int UserInfo::levelUser() const { return base::integer(at(Keys::LEVEL)); }
 double UserInfo::expScore() const { return base::number(at(Keys::EXP_SCORE)); }
 int UserInfo::nextExpScore() const { return base::integer(at(Keys::NEXT_LEVEL_EXP_SCORE)); }
@@ -60,6 +63,10 @@ int UserInfo::position() const { return user && user->getPlayerId() > 0 ? user->
 bool UserInfo::isRoomOwner() const {
     net::Room* room = joinedRoom();
     return room && room->getOwnerId() == userId();
+}
+
+bool UserInfo::isPlaying() const {
+    return isPlayer() && joinedRoom() && joinedRoom()->IsGame() && Global::getInstance().isInMatch(userId());
 }
 
 } // namespace session

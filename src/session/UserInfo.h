@@ -7,8 +7,8 @@ using net::Id;
 using net::Ref;
 using net::User;
 
-// A user as his variables describe him, in the room that he is in. It reads through, so it is always up to date; make one
-// where you need it. Without a user it answers nothing but isSet().
+// A user as his variables describe him, in the room that he is in. It reads through, so it is always up to
+// date; make one where you need it. Without a user it answers nothing but isSet().
 class UserInfo {
 public:
     explicit UserInfo(User* user) : user(user) {}
@@ -24,7 +24,7 @@ public:
     double expScore() const;
     int nextExpScore() const;
     int userKind() const;
-    bool isAdmin() const; // or a moderator
+    bool isAdmin() const;             // or a moderator
     std::string categoryUser() const; // the icon of his category
     int gender() const;
     std::string genderString() const;
@@ -50,6 +50,7 @@ public:
     int position() const;
     bool isPlayer() const { return position() > 0; }
     bool isRoomOwner() const;
+    bool isPlaying() const; // takes part in the running match
     net::Room* joinedRoom() const { return user ? user->getJoinedRoom() : nullptr; }
 
 private:

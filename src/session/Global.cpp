@@ -1,0 +1,245 @@
+#include "session/Global.h"
+#include "base/Text.h"
+#include "session/GlobalConstants.h"
+#include <nlohmann/json.hpp>
+
+namespace session {
+
+using Constants = GlobalConstants;
+
+namespace {
+
+Global* current = nullptr;
+
+// A letter of the Latin alphabet with its marks, in its small form.
+char32_t small(char32_t letter) {
+    bool wide = (letter >= 0x41 && letter <= 0x5A) || (letter >= 0xC0 && letter <= 0xDE && letter != 0xD7);
+    if (wide) return letter + 0x20;
+    bool even = (letter >= 0x100 && letter <= 0x137) || letter == 0x168 || letter == 0x1A0 ||
+                (letter >= 0x1EA0 && letter <= 0x1EFF);
+    if (even) return letter | 1;
+    return letter == 0x1AF ? 0x1B0 : letter; // Ư
+}
+
+// As base::lower, for all Vietnamese letters. All of them have two or three bytes, small or not.
+std::string smallLetters(std::string_view text) {
+    std::string result;
+    for (size_t i = 0; i < text.size();) {
+        auto byte = [&](size_t place) { return static_cast<unsigned char>(text[place]); };
+        if (byte(i) < 0x80) {
+            result += static_cast<char>(small(byte(i++)));
+        } else if (byte(i) >> 5 == 6 && i + 1 < text.size()) {
+            char32_t letter = small((byte(i) & 0x1F) << 6 | (byte(i + 1) & 0x3F));
+            result += {static_cast<char>(0xC0 | letter >> 6), static_cast<char>(0x80 | (letter & 0x3F))};
+            i += 2;
+        } else if (byte(i) == 0xE1 && i + 2 < text.size()) {
+            char32_t letter = small(0x1000 | (byte(i + 1) & 0x3F) << 6 | (byte(i + 2) & 0x3F));
+            result += {static_cast<char>(0xE1), static_cast<char>(0x80 | (letter >> 6 & 0x3F)),
+                       static_cast<char>(0x80 | (letter & 0x3F))};
+            i += 3;
+        } else {
+            result += text[i++];
+        }
+    }
+    return result;
+}
+
+} // namespace
+
+Global::Global() {
+    if (current) throw std::logic_error("Cannot instance more than once");
+    current = this;
+}
+
+Global::~Global() { current = nullptr; }
+
+Global& Global::getInstance() {
+    assert(current);
+    return *current;
+}
+
+void Global::updateConfig(const Json& newConfig) { config = base::member(newConfig, "config"); }
+
+void Global::updateWebConfig(const Json& webConfig) {
+    myUserId = base::readId(base::member(webConfig, "userId")).value_or(0);
+    myEmail = base::text(webConfig, "email");
+    myPassword = base::text(webConfig, "pass");
+    gameID = base::integer(webConfig, "gameId");
+    socketKey = base::text(webConfig, "serverAndPort");
+    zoneName = "ZVoro";
+    table->refreshComponents();
+}
+
+const Json& Global::configuration() const { return config; }
+const Json& Global::WS_API() const { return base::member(config, "APIServiceTemplate"); }
+std::string Global::configured(std::string_view key) const { return base::text(config, key); }
+int Global::configuredNumber(std::string_view key) const { return base::integer(config, key); }
+std::string Global::huongDanChoiGameURL() const {
+    return base::text(base::member(config, "HuongDanChoiGameURL"), std::to_string(gameID));
+}
+
+void Global::setPlaying(bool value) {
+    playing = value;
+    if (value) table->hideSettingsWithoutCloseButton();
+}
+
+bool Global::isFriend(Id user) const {
+    return ListFriendID.find("," + std::to_string(user) + ",") != std::string::npos;
+}
+
+void Global::addFriend(Id user) {
+    if (ListFriendID.empty()) ListFriendID = ",";
+    ListFriendID += std::to_string(user) + ",";
+}
+
+User* Global::Me() const { return net::VeskClient::getInstance().getME(); }
+Room* Global::joinedRoom() const { return Me() ? Me()->getJoinedRoom() : nullptr; }
+Ref<User> Global::getUser(Id user) const { return joinedRoom() ? joinedRoom()->getUserById(user) : nullptr; }
+Ref<Room> Global::getRoom(Id room) const {
+    return net::VeskClient::getInstance().getRoomManager().getRoomById(room);
+}
+int Global::getNumPlayer(const Room* room) const {
+    return room ? static_cast<int>(room->getPlayerList().size()) : 0;
+}
+std::string Global::getRoomRules() const { return joinedRoom() ? RoomInfo(joinedRoom()).rules() : ""; }
+double Global::getRoomBetCoin() const { return joinedRoom() ? RoomInfo(joinedRoom()).betCoin() : 0; }
+int Global::getRoomBetTime() const {
+    double time = joinedRoom() ? RoomInfo(joinedRoom()).timeOut() : 0;
+    return std::isnan(time) ? 0 : static_cast<int>(time);
+}
+int Global::roomType() const { return joinedRoom() ? RoomInfo(joinedRoom()).roomType() : 0; }
+double Global::getRoomTaiXiuMaxBet() const {
+    return joinedRoom() ? RoomInfo(joinedRoom()).getTaiXiuMaxBet() : 0;
+}
+bool Global::isRoomDefault() const { return joinedRoom() && RoomInfo(joinedRoom()).isDefault(); }
+bool Global::isTourRoom() const { return roomType() == Constants::RoomType_Tournament; }
+
+bool Global::isVongGiauMat() const {
+    return isTourRoom() && tourId >= Constants::TOUR_ID_VONG_LOAI && tourId <= Constants::TOUR_ID_CHUNG_KET_3;
+}
+
+std::string Global::defaultAvatar() const {
+    if (tourId < Constants::TOUR_ID_VONG_LOAI || tourId > Constants::TOUR_ID_CHUNG_KET_3) return "matna.jpg";
+    return "matna" + std::to_string(std::min(tourId, 5)) + ".jpg"; // the finals share one
+}
+
+void Global::refreshMyInfo() {
+    if (Me()) table->updateCompoUserInfoPlay(Me()->getId());
+}
+
+bool Global::isGameTaiXiu() const { return gameID == Constants::TaiXiuId; }
+bool Global::isGameXocDia() const { return gameID == Constants::XocdiaId; }
+bool Global::isGameXiTo() const { return gameID == Constants::XiToGameId; }
+bool Global::isGameTLMN() const {
+    return gameID == Constants::TienlenMNGameId || gameID == Constants::TienlenMNGame41Id;
+}
+bool Global::isGameLieng() const { return gameID == Constants::LiengId; }
+bool Global::isGameSam() const { return gameID == Constants::SamId; }
+bool Global::isGameU9La() const { return gameID == Constants::U9LaGameId; }
+bool Global::isGameBinh() const { return gameID == Constants::BinhGameId; }
+bool Global::isGameDanhChan() const { return gameID == Constants::DanhChanBetaId; }
+
+bool Global::enableReconnect() const {
+    return isGameU9La() || isGameTLMN() || isGameSam() || isGameLieng() || isGameXiTo() || isGameBinh() ||
+           isGameDanhChan() || isGameTaiXiu() || isGameXocDia();
+}
+
+bool Global::isGame4(int game) {
+    static const std::set<int> games{34, 40, 251, 41, 42, 43, 44, 200, 201, 250, 203, 204, 202, 205};
+    return games.contains(game);
+}
+
+std::string Global::GetGameName(int game) const {
+    switch (game) {
+    case Constants::BinhGameId: return configured("lbGameBinh");
+    case Constants::XiToGameId: return configured("lbGameXiTo");
+    case Constants::TienlenMNGameId:
+    case Constants::TienlenMNGame41Id: return configured("lbGameTLMN");
+    case Constants::U9LaGameId: return configured("lbGamePhom");
+    case Constants::PokerGameId: return "Poker";
+    case Constants::DanhChanGameId:
+    case Constants::DanhChanBetaId: return "Đánh Chắn";
+    case Constants::TaiXiuId: return configured("lbGameTaiXiu");
+    case Constants::LiengId: return configured("lbGameLieng");
+    case Constants::SamId: return configured("lbGameSam");
+    case Constants::CoCaNguaId: return "Cờ Cá Ngựa";
+    case 203: return "Bar";
+    case Constants::KenoGameId: return "Keno";
+    case Constants::QuaySoGameId: return "Quay Số";
+    case Constants::CoTuongGameId: return "Cờ Tướng";
+    case Constants::XocdiaId: return configured("lbGameXoDia");
+    }
+    return std::to_string(game);
+}
+
+std::string Global::getNameOfRoomType(int type) const {
+    switch (type) {
+    case Constants::RoomType_B: return configured("lbRoomBinhDan");
+    case Constants::RoomType_A: return configured("lbRoomDaiGia");
+    case Constants::RoomType_VIP: return "VIP";
+    case Constants::RoomType_Tournament: return configured("lbRoomThiDau");
+    }
+    return "";
+}
+
+bool Global::isMaintaining() {
+    if (!isCanPlay) table->showNotice(configured("MaintainDialog"));
+    return isCanPlay;
+}
+
+bool Global::isTourRoomAndShowMessage() {
+    if (isTourRoom()) table->showNotice(Constants::MESSAGE_DISABLE_FOR_GIAI_DAU);
+    return isTourRoom();
+}
+
+void Global::resetBoardInfo() {
+    setPlaying(false);
+    betCoin = 0;
+    betTime = isGameBinh() ? 30 : 10;
+    rules = table->defaultRule();
+    boardStatus.clear();
+    matchId = 0;
+    isLocked = false;
+    isStandUpAfterPlaying = false;
+    listUserWillBeStandUp.clear();
+    dealerId = 0;
+}
+
+void Global::resetForJoinNewGroup() {
+    isCanPlay = true;
+    tourId = 0;
+    table->clearLobby();
+}
+
+void Global::clearListUserInvite() {
+    listUserInviteMeMakeFriend.clear();
+    listUserInviteMeJoinBang.clear();
+}
+
+void Global::startTimerToUpdateTimePlay() { timerToUpdateTimePlay.start(); }
+void Global::stopTimerToUpdateTimePlay() { timerToUpdateTimePlay.stop(); }
+
+void Global::countTimePlay() {
+    int minutes = configuredNumber("TimeToUpdateTimePlay");
+    if (minutes <= 0 || !Me() || !MyInfo().isPlaying()) return;
+    if (++secondsPlayed < minutes * 60) return;
+    secondsPlayed = 0;
+    table->sendUpdatePlayTime(minutes);
+}
+
+bool Global::hasInvalidText(const std::string& text) {
+    static const char* const arrInvalidText[]{
+        ".com",    ".vn",          ".net",      ".org",    "http:/",  "liberty", "hosonhangiai",
+        "xe may",  "xe máy",       "hoso",      "thu tuc", "thủ tục", "thu tục", "thủ tuc",
+        "website", "đăng nhập",    "giải nhất", "piag00",  "h0s0",    "h0so",    "hos0",
+        "hồsơ",    "hồsơnhậngiải", "nhậngiải",  "nhanqua"};
+    std::string line = smallLetters(text);
+    return std::ranges::any_of(arrInvalidText,
+                               [&](auto part) { return line.find(part) != std::string::npos; });
+}
+
+void Global::playEmotionByUserId(Id user, const std::string& emotion) {
+    if (auto found = getUser(user)) table->playEmotion(found->getPlayerId(), emotion);
+}
+
+} // namespace session

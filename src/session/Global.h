@@ -1,0 +1,159 @@
+#pragma once
+#include "base/Timer.h"
+#include "net/VeskClient.h"
+#include "session/RoomInfo.h"
+#include "session/TableCalls.h"
+#include "session/UserInfo.h"
+#include <set>
+
+namespace session {
+
+using net::Json;
+
+// The state of the session: who plays, on which server, which game, how the table is set up, and the
+// downloaded texts. There is one for the whole run.
+class Global : public base::Tied {
+public:
+    // A second one is refused with std::logic_error.
+    Global();
+    ~Global();
+    static Global& getInstance();
+    // Who shows and sends what the state brings with it.
+    void attach(TableCalls* calls) { table = calls ? calls : &nobody; }
+
+    // Takes over a configuration; its member "config" holds texts, paths and templates.
+    void updateConfig(const Json& config);
+    // Takes over player, game and server: userId, email, pass, gameId, serverAndPort.
+    void updateWebConfig(const Json& webConfig);
+
+    // A text of the configuration by its key; empty when it isn't there.
+    std::string configured(std::string_view key) const;
+    int configuredNumber(std::string_view key) const;
+    const Json& configuration() const;
+    const Json& WS_API() const; // templates of web requests by name
+    std::string currency() const { return configured("currencyDola"); }
+    std::string huongDanChoiGameURL() const; // the guide of the loaded game
+
+    // --- Server and player.
+    std::string socketKey; // host:port
+    static constexpr base::Time socketTimeOut{10000};
+    static constexpr int numRepeatReconnect = 20;
+    base::Time timeToDelayReconnect{3000};
+    Id myUserId = 0;
+    std::string myEmail, myPassword, zoneName;
+    int gameID = 0;
+    bool isLoginOtherSession = false;      // signed in elsewhere: lost lines show nothing
+    bool isBackingToMenuGame = false;      // the line is being closed on purpose
+    bool isJoinAnotherGameInLobby = false; // the next connect needs no pause
+
+    // --- The table.
+    double betCoin = NAN; // unknown until a table is joined
+    int betTime = 20;     // seconds
+    std::string rules, myRules;
+    bool isSolo = false;
+    int myBetTime = 0; // chosen when creating a board
+    std::string boardStatus;
+    double matchId = 0;
+    bool isLocked = false;
+    Id dealerId = 0;
+    bool isPlaying() const { return playing; }
+    void setPlaying(bool value);
+    bool isInMatch(Id user) const { return table->isPlaying(user); }
+    bool isStandUpAfterPlaying = false;
+    std::vector<Id> listUserWillBeStandUp; // whom the owner sends from the table after the match
+    bool isJoinLobby = false;              // asked to leave while playing
+    std::string ServerTime;
+    int IdBg = 0, IdBoard = 0; // background and art of the board
+    int minPlayer = 2, maxPlayer = 9;
+    int tourId = 0;         // round of the tournament
+    bool isCanChat = false; // in a tournament
+    bool isCanPlay = true;  // false during maintenance
+
+    // --- Limits.
+    double minBet = 1000, maxBet = 0, maxItem = 0, maxMillionItem = NAN, taiXiuMaxBet = 0;
+
+    // --- People.
+    std::string ListFriendID = ","; // each id followed by ","
+    bool isFriend(Id user) const;
+    void addFriend(Id user);
+    std::set<Id> listUserInviteMeMakeFriend, listUserInviteMeJoinBang; // with a question open
+    std::string ListAssociationId;
+    Json menuData, levelListInfo; // the room groups, and the table of levels
+
+    UserInfo MyInfo() const { return UserInfo(Me()); }
+    User* Me() const;
+    Ref<User> getUser(Id user) const; // of the joined room
+    Ref<Room> getRoom(Id room) const;
+    Room* joinedRoom() const;
+    int getNumPlayer(const Room* room) const;
+    // Of the joined room; without one, nothing.
+    std::string getRoomRules() const;
+    double getRoomBetCoin() const;
+    int getRoomBetTime() const;
+    int roomType() const;
+    double getRoomTaiXiuMaxBet() const;
+    bool isRoomDefault() const;
+    bool isTourRoom() const;
+    // In a round where nobody sees who the others are. They bear `defaultNickName` and a mask.
+    bool isVongGiauMat() const;
+    static constexpr const char* defaultNickName = "????";
+    std::string defaultAvatar() const;
+    bool isAdmin() const { return MyInfo().isAdmin(); }
+    void refreshMyInfo();
+
+    bool isGameTaiXiu() const;
+    bool isGameXocDia() const;
+    bool isGameXiTo() const;
+    bool isGameTLMN() const;
+    bool isGameLieng() const;
+    bool isGameSam() const;
+    bool isGameU9La() const;
+    bool isGameBinh() const;
+    bool isGameDanhChan() const;
+    bool enableReconnect() const;
+    static bool isGame4(int game);
+    std::string GetGameName(int game) const;
+    std::string getNameOfRoomType(int type) const;
+
+    // Whether one may go on; tells the player when not. True means no maintenance.
+    bool isMaintaining();
+    // Whether a tournament forbids it; tells the player then.
+    bool isTourRoomAndShowMessage();
+
+    void resetBoardInfo();
+    void resetForJoinNewGroup();
+    void clearListUserInvite();
+
+    void startTimerToUpdateTimePlay();
+    void stopTimerToUpdateTimePlay();
+
+    // Whether a chat line advertises something.
+    static bool hasInvalidText(const std::string& text);
+    void playEmotionByUserId(Id user, const std::string& emotion);
+
+    // --- What may be bet, and how a table is set up.
+    void updateMaxBet(double items, double millionItems);
+    double getMaxBet() const;
+    // How many times the bet a seated player must own.
+    double getBetCondition(const std::string& ofRules = "1") const;
+    bool checkUserCoinWithBetCoin() const;
+    // Offers the owner a bet within his reach, when the table's isn't.
+    void ShowCompoSettingForRoomowner();
+    // Without rules, only bet, time and solo count.
+    bool isDifferenceSetting(double bet, int time, std::optional<std::string> newRules,
+                             bool solo = false) const;
+    std::string timeOutText() const; // the choices of turn time: "15,15 s;20,20 s"
+    std::string timeOutToText(int seconds) const;
+
+private:
+    void countTimePlay();
+
+    Json config;
+    bool playing = false;
+    int secondsPlayed = 0;
+    base::Timer timerToUpdateTimePlay{std::chrono::seconds(1), this, &Global::countTimePlay};
+    TableCalls nobody;
+    TableCalls* table = &nobody;
+};
+
+} // namespace session

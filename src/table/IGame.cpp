@@ -1,0 +1,7 @@
+#include "table/IGame.h"
+
+namespace table {
+
+stage::Node* IGame::getChildObjectbyName(const std::string& name) const { return find(name); }
+
+} // namespace table

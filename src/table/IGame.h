@@ -1,0 +1,69 @@
+#pragma once
+#include "net/Room.h"
+#include "table/ICompoLuat.h"
+
+namespace net {
+class IGameAI;
+}
+
+namespace table {
+
+using net::Id;
+using net::Json;
+using net::Ref;
+using net::User;
+
+// A game at the table: everything between the host's bars and the cloth. The game screen holds one at a time
+// and passes on to it what concerns the game. A call with data that it doesn't expect changes nothing.
+class IGame : public ui::ZVSprite {
+public:
+    // --- Its launch.
+    // The game's texts in the language of the player. Makes a new rule panel.
+    virtual void setGameConfig(const Json& texts) = 0;
+    // The panel of the last setGameConfig; null when the game has no rules to choose.
+    virtual ICompoLuat* rulePanel() const { return nullptr; }
+    // Whether the dialogs keep the panel of the game launched before.
+    virtual bool keepsRulePanel() const { return false; }
+    virtual net::IGameAI* gameAI() const { return nullptr; }
+    virtual void reloadGUI() {}
+
+    // --- People. `players` are the users of the room that hold a seat.
+    // Afterwards each has a seat panel "compoUserInfoPlay_" + seat, and no other seat has one.
+    virtual void updatePosition(const std::vector<Ref<User>>& players, bool hasEffect) = 0;
+    virtual void addUserSit(Id user) = 0;
+    virtual void userLeaveGame(Id user, int seat) = 0;
+    // His coins or his level have changed.
+    virtual void updateCompoUserInfoPlay(Id user) = 0;
+    virtual void updateBoardOwner(Id previousOwner, Id newOwner) = 0;
+    virtual void setLockBoard(bool locked) = 0;
+    // For instance a seat panel; null when there is none of that name.
+    virtual stage::Node* getChildObjectbyName(const std::string& name) const;
+    // This user may start the next match.
+    virtual void setDisplayDealerButton(Id user) = 0;
+    virtual void hideStartButton() = 0;
+
+    // --- The match.
+    virtual void playMove(const Json& data) = 0;
+    // A running match, for somebody who watches.
+    virtual void processGameDataForViewer(const Json& data) = 0;
+    // Shows the end of the match. Gives the text of the result box; empty when the game does the rest itself.
+    virtual std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                      const std::string& moreInfo) = 0;
+    virtual bool isPlaying(Id user) const = 0;
+    virtual int getTotalPlayer() const = 0;
+    // Back to an empty table: no cards, no clocks, no seats.
+    virtual void clearUI() = 0;
+    // "recodt" the running match after a reconnect, "isolo" the settings have changed, "typeboard" the art of
+    // the board, "ruib" coins in Tài xỉu, "cmp" the number of seats; any other key changes nothing.
+    virtual void handleUnknownObject(const std::string& key, const Json& data) = 0;
+    virtual void updateChatInGame(const std::string& /*nick*/, const std::string& /*text*/, Id /*target*/,
+                                  const std::string& /*time*/) {}
+
+    // --- Looks, which the game keeps itself.
+    virtual void setInterfaceBoard(bool) {}
+    virtual bool getInterfaceBoard() const { return false; }
+    virtual void setCardStyle(bool) {}
+    virtual bool getCardStyle() const { return false; }
+};
+
+} // namespace table
