@@ -1,0 +1,180 @@
+#pragma once
+#include "net/Room.h"
+#include "session/Global.h"
+#include "table/ICompoLuat.h"
+#include "ui/CompoNotify.h"
+
+// What the message handlers, the senders and the router of events ask of the table's screens and dialogs. The
+// host implements these; a test records them.
+namespace table {
+
+using net::Id;
+using net::Json;
+using net::Ref;
+using net::Room;
+using session::Global;
+
+class IGameScreen {
+public:
+    virtual ~IGameScreen() = default;
+
+    // --- Passed on to the game, see IGame.
+    virtual void updatePosition(Room* room, bool hasEffect) = 0;
+    virtual void addUserSit(Id user) = 0;
+    virtual void userLeaveGame(Id user, int seat) = 0;
+    virtual void updateBoardOwner(Id previousOwner, Id newOwner) = 0;
+    virtual void updateCompoUserInfoPlay(Id user) = 0;
+    virtual void setLockBoard(bool locked) = 0;
+    virtual void updateDealerUser(Id user) = 0;
+    virtual void hideStartButton() = 0;
+    virtual void playMove(const Json& data) = 0;
+    virtual void processGameDataForViewer(const Json& data) = 0;
+    virtual std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                      const std::string& moreInfo) = 0;
+    virtual void handleUnknownObject(const std::string& key, const Json& data) = 0;
+    virtual void updateChatInGame(const std::string& nick, const std::string& text, Id target,
+                                  const std::string& time) = 0;
+    virtual bool isPlaying(Id user) const = 0;
+    virtual void clearUI() = 0;
+
+    // --- The table around the game.
+    virtual void InitBg() = 0;
+    virtual void updateMatchId(const std::string& roomName, double matchId, bool isDefault, int roomType) = 0;
+    virtual void checkChangeHeaderGameName() = 0;
+    enum class Lock { Hidden, Open, Locked };
+    virtual void showLock(Lock lock) = 0;             // the icon OKhoa
+    virtual void Notice(const std::string& text) = 0; // a toast
+    virtual void showPopupEmotion() = 0;
+    virtual void setStarActive(bool active) = 0;
+    virtual void setStarCount(double stars) = 0;
+
+    // --- What shows at a seat; nothing when nobody sits there.
+    virtual bool isChatLocked(int seat) const = 0;
+    virtual void AppendChat(int seat, const std::string& text, base::Time time) = 0;
+    virtual void playEmotion(int seat, const std::string& name) = 0;
+};
+
+class ILobbyScreen {
+public:
+    virtual ~ILobbyScreen() = default;
+
+    // Closes what is open there, else leaves for the menu, which shows the message.
+    virtual void onBack(const std::string& message = "") = 0;
+    // Leaves for the menu from wherever the player is.
+    virtual void leave(const std::string& message = "") = 0;
+    virtual void clear() = 0; // and shows that it loads
+
+    virtual void loadHeaderListRoom(const Json& groups) = 0;
+    virtual void updateUserCount(Id group, int users) = 0;
+    virtual void updateCompMenuListRoom(Room* lobby) = 0;
+    virtual void updateHeaderLobbyInfoListRoom(Room* lobby) = 0;
+    virtual void showMyInfo() = 0; // nick, coins and picture in its bar
+    virtual void showMyProfile() = 0;
+
+    virtual void loadDataForCompoListBoard() = 0;
+    virtual void addRoomToCompoListBoard(Room* room) = 0;
+    virtual void removeBoard(Id board) = 0;
+    virtual void updateBoardData(Id board) = 0;
+    virtual void updatePasswordBoardStatus(Id board, bool hasPassword) = 0;
+    virtual void updateLockBoard(Id board, bool locked) = 0;
+    virtual void updateBoardStatus(Id board, const std::string& status) = 0;
+    virtual void updateBetCoin(Id board, double bet) = 0;
+    virtual void updateRule(Id board, const std::string& rules) = 0;
+    virtual void endLoading() = 0; // the cover after a tap on a board
+};
+
+// The shared dialogs.
+class IGlobalComponents {
+public:
+    virtual ~IGlobalComponents() = default;
+
+    virtual ui::CompoNotify& compoNotify() = 0; // raised to the top
+    virtual void showEffectWaitingReconnect() = 0;
+    virtual void hideEffectWaitingReconnect() = 0;
+    virtual bool hasShowNotifyReconnect() const = 0;
+    virtual void showEffectLoginOtherSession() = 0;
+
+    // The panel with which the loaded game's rules are chosen; null when it has none.
+    virtual ICompoLuat* compoLuatGame() const = 0;
+
+    // --- The owner's settings.
+    struct Settings {
+        std::optional<double> BetCoin, MinBet, MaxBet;
+        std::optional<int> BetTime;
+        std::optional<std::string> rules, Status;
+        std::optional<bool> isSolo;
+    };
+    virtual void updateSettings(const Settings& settings) = 0; // only what is given
+    enum class SettingsForm { Normal, WithoutClose, ForNextMatch };
+    virtual void showSettings(SettingsForm form) = 0;
+    virtual void hideSettings() = 0;
+    virtual bool areSettingsVisible() const = 0;
+    virtual bool canSettingsBeClosed() const = 0;
+    virtual std::string settingsStatus() const = 0;
+    virtual std::string BoardPassWord() const = 0;
+    bool isOpenSettingAfterMatch = false;
+
+    // --- Creating a board, and inviting to one.
+    struct BoardOffer {
+        bool creates = true;
+        Id UserId = 0;
+        std::string NickName, timeOuts, rules;
+        int BetTime = 15;
+        double MinBet = 0, MaxBet = 0;
+    };
+    virtual void showBetDialog(const BoardOffer& offer) = 0;
+    virtual void hideBetDialog() = 0;
+    virtual void setBetDialogMaxBet(double bet) = 0;
+    virtual bool isSoloChecked() const = 0;
+
+    // --- Others.
+    virtual void askBoardPassword(Id room, int seat, const std::string& roomName,
+                                  const std::string& boardName) = 0;
+    virtual void showWrongPassword() = 0;
+    struct Person {
+        Id UserId;
+        std::string NickName;
+        double coin;
+    };
+    virtual void showUserList(const std::vector<Person>& people) = 0;
+    virtual void hideUserList() = 0;
+    virtual bool isUserListVisible() const = 0;
+    virtual void setInvitationSeat(int seat) = 0;             // for who is picked there
+    virtual void showBtnMoiChoi(const std::string& nick) = 0; // may be invited again
+    struct Invitation {
+        std::string NickName, message;
+        base::Time timeOut;
+    };
+    virtual void showInvitation(const Invitation& invitation, base::Call<> onAgree,
+                                base::Call<> onRefuse) = 0;
+    virtual void hideInvitation() = 0;
+    // Asks whether to leave now or after the match.
+    virtual void askStandUp(base::Call<bool> onAgree) = 0;
+    virtual void setMatchResult(const std::string& ResultData) = 0;
+    virtual void toggleMatchResult() = 0;
+};
+
+class IHost : public base::EventSource {
+public:
+    virtual IGameScreen& gameScreen() = 0;
+    virtual ILobbyScreen& lobbyScreen() = 0;
+    virtual IGlobalComponents& globalComponents() = 0;
+
+    virtual bool isLobby() const = 0;
+    virtual bool isGame() const = 0;
+    virtual void goToGameScreen() = 0;
+    virtual void goToLobbyScreen() = 0;
+    virtual void onBack() = 0;
+    // Clears an offline table, before the menu comes back.
+    virtual void onBackToListGameLocal() = 0;
+    virtual void coverForDisconnect() = 0; // dims everything
+
+    virtual void playSoundClick() = 0;
+    virtual void showMessageAdmin(const std::string& text) = 0;
+    virtual void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) = 0;
+    virtual std::string deviceId() const = 0;
+    virtual std::string platformInfo() const = 0; // "A_1.0" on Android, "I_1.0" on iOS
+    virtual std::string languageId() const = 0;
+};
+
+} // namespace table
