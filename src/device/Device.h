@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Call.h"
-#include <string>
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace device {
@@ -19,24 +19,33 @@ Kind& kind();
 std::vector<std::string> languages();
 void setLanguages(std::vector<std::string> list);
 
-// Whether any network is up. The loopback counts where there is nothing else, so that a server on this
-// machine works.
+// Whether a network is up. Where there is no network card at all, the loopback counts, so that a server on
+// this machine works.
 bool isConnected();
 void setConnected(std::optional<bool> connected); // for tests; nothing: as it is
 
 // Hands an address to the program that the system has for it: web pages, mail, SMS, telephone, and the
-// schemes of `allowed`
-// ("market"). Never through a shell. False when the address is of no such kind.
+// schemes of `allowed` ("market"). Never through a shell. False when the address is of no such kind, or the
+// device has no program for it.
 bool openAddress(const std::string& address, const std::vector<std::string>& allowed = {});
 bool canOpen(const std::string& address, const std::vector<std::string>& allowed = {});
-// What was opened, instead of opening it. For tests.
-void setOpener(base::Call<const std::string&> opener);
+// For tests: hears the address instead, on a device that has no program for the schemes in `missing`.
+void setOpener(base::Call<const std::string&> opener, std::vector<std::string> missing = {});
 
 void copyToClipboard(const std::string& text);
 std::string clipboard();
-void vibrate(int milliseconds); // phones only
 void keepAwake(bool awake);
+
+void vibrate(int milliseconds); // phones only
+void setVibrator(base::Call<int> vibrator);
+
 // The system's own message box; the scene stands still meanwhile.
-void alert(const std::string& title, const std::string& text);
+struct Alert {
+    std::string title, text;
+    std::vector<std::string> buttons = {"OK"};
+    base::Call<int> onAnswer = {}; // with the button's place; not when the box is closed otherwise
+};
+void alert(const Alert& alert);
+void setAlerter(base::Call<const Alert&> alerter); // instead of showing it
 
 } // namespace device

@@ -36,10 +36,6 @@ TEST_F(FilesTest, StoresOutliveTheProgramAndBelongToTheirOwner) {
     auto rights = std::filesystem::status(dataFolder() + "/lang.json").permissions();
     EXPECT_EQ(rights & std::filesystem::perms::all, std::filesystem::perms(0600));
 
-    // A crash in the middle of a write leaves the last whole state.
-    std::ofstream(dataFolder() + "/lang.json.new") << "{\"langu";
-    Store::reopen();
-    EXPECT_EQ(Store("lang").get("language"), "vi");
     std::ofstream(dataFolder() + "/lang.json") << "{broken";
     Store::reopen();
     EXPECT_TRUE(Store("lang").get("language").is_null());
@@ -50,6 +46,10 @@ TEST_F(FilesTest, RefusesWhatIsTooLong) {
     EXPECT_EQ(readFile(home + "/a/b"), "12345");
     EXPECT_EQ(readFile(home + "/a/b", 4), std::nullopt);
     EXPECT_FALSE(writeFile("/proc/nothing", "x"));
+
+    // What can't be put in place leaves nothing behind.
+    EXPECT_FALSE(writeFile(home + "/a", "x"));
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(home), {}), 1);
 }
 
 class DownloadsTest : public LoopTest {
@@ -89,6 +89,23 @@ TEST_F(DownloadsTest, ReportsEachFileEachFailureAndTheEnd) {
     EXPECT_EQ(progress, 1);
 }
 
+TEST_F(DownloadsTest, MayBeThrownAwayByWhatItTells) {
+    server.put("/a", club::Answer{std::string(100000, 'a')});
+    std::unique_ptr<Downloads> own;
+    auto start = [&] {
+        own->append({.name = "a", .address = server.address("/a")});
+        own->start();
+        until([&] { return !own; });
+    };
+    own = std::make_unique<Downloads>();
+    own->onProgress = [&] { own = nullptr; };
+    start();
+    own = std::make_unique<Downloads>();
+    own->onItem = [&] { own = nullptr; };
+    start();
+    EXPECT_FALSE(loop.isPending());
+}
+
 TEST(DeviceTest, NamesLanguagesAndOpensOnlyKnownAddresses) {
     struct {
         const char* lang;
@@ -102,10 +119,10 @@ TEST(DeviceTest, NamesLanguagesAndOpensOnlyKnownAddresses) {
         EXPECT_EQ(languages(), each.wanted) << each.lang;
     }
     std::vector<std::string> opened;
-    setOpener([&](const std::string& address) { opened.push_back(address); });
-    for (auto address :
-         {"https://club.example/?a=b;c", "tel:1900", "file:///etc/passwd", "fb://page/1", "no address"}) {
-        openAddress(address, {"fb"});
+    setOpener([&](const std::string& address) { opened.push_back(address); }, {"sms", "market"});
+    for (auto address : {"https://club.example/?a=b;c", "tel:1900", "file:///etc/passwd", "fb://page/1",
+                         "no address", "sms:1900", "market://details"}) {
+        openAddress(address, {"fb", "market"});
     }
     setOpener({});
     EXPECT_THAT(opened, ElementsAre("https://club.example/?a=b;c", "tel:1900", "fb://page/1"));

@@ -1,0 +1,41 @@
+#pragma once
+#include "base/Call.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace device {
+
+// The app store of a phone, where players pay for packs of coins. A desktop has none: a payment ends there
+// without a purchase.
+class Billing {
+public:
+    struct Purchase {
+        std::string product;
+        std::string token; // the store's proof, for the server
+    };
+    struct Payment {
+        std::optional<Purchase> purchase; // none: cancelled or failed
+        bool isOwned = false;             // bought before and not used up
+    };
+
+    virtual ~Billing() = default;
+
+    // With the store's public key and the products that may be bought.
+    virtual void start(const std::string& /*key*/, const std::vector<std::string>& /*products*/,
+                       base::Call<bool> done) {
+        done(false);
+    }
+    // For a product that is used up at once. The transaction is the server's number for it.
+    virtual void pay(const std::string& /*product*/, const std::string& /*transaction*/,
+                     base::Call<const Payment&> done) {
+        done({});
+    }
+    // Uses up a product that is still owned, so that it can be bought again.
+    virtual void consume(const std::string& /*product*/) {}
+    virtual void clearCache() {}
+
+    base::Call<const Purchase&> onPromoted; // bought in the store itself, not from the app
+};
+
+} // namespace device
