@@ -79,9 +79,10 @@ void Downloads::receive(const HttpAnswer& answer) {
     waiting.pop_front();
     item.bytes = std::move(got.body);
     done.push_back(item);
+    auto alive = tie(); // whoever hears of it may throw the line away
     onProgress(static_cast<double>(done.size()) / count());
-    onItem(item);
-    if (!request) next();
+    if (!alive.expired()) onItem(item);
+    if (!alive.expired() && !request) next();
 }
 
 } // namespace device

@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <pwd.h>
 #include <unistd.h>
 
 namespace device {
@@ -17,7 +18,8 @@ std::string folder(const char* variable, const char* usual, const char* own) {
     if (!home.empty()) return home + "/" + own;
     const char* set = std::getenv(variable);
     const char* user = std::getenv("HOME");
-    std::string base = set && *set == '/' ? set : std::string(user ? user : "/tmp") + "/" + usual;
+    if (!user) user = getpwuid(getuid())->pw_dir;
+    std::string base = set && *set == '/' ? set : std::string(user) + "/" + usual;
     return base + "/veskploven";
 }
 
@@ -41,9 +43,10 @@ std::optional<std::string> readFile(const std::string& path, std::size_t limit) 
 bool writeFile(const std::string& path, std::string_view bytes) {
     std::error_code error;
     fs::create_directories(fs::path(path).parent_path(), error);
-    // Written aside, brought to the disk, and only then put in its place.
-    std::string aside = path + ".new";
-    int file = open(aside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    // Written aside under a name of its own (the program may run twice), brought to the disk, and only then
+    // put in its place. Such files belong to their owner only.
+    std::string aside = path + ".XXXXXX";
+    int file = mkostemp(aside.data(), O_CLOEXEC);
     bool written = file >= 0;
     while (written && !bytes.empty()) {
         ssize_t count = write(file, bytes.data(), bytes.size());

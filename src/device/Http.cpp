@@ -12,7 +12,7 @@ Http* theHttp = nullptr;
 
 // Curl's transfers, driven by the loop: its sockets and its timer wake it. The timer is the wall's, since the
 // peer's time doesn't follow the loop's clock.
-struct Http::Multi {
+struct Http::Multi : std::enable_shared_from_this<Multi> {
     CURLM* handle = curl_multi_init();
     asio::steady_timer timer{base::Loop::current().io()};
     struct Watch {
@@ -22,6 +22,7 @@ struct Http::Multi {
     };
     std::map<curl_socket_t, std::shared_ptr<Watch>> watches;
     std::map<CURL*, std::weak_ptr<Call>> calls;
+    std::vector<std::weak_ptr<Call>> advanced; // got bytes that nobody has heard of yet
 
     Multi() {
         curl_multi_setopt(handle, CURLMOPT_SOCKETFUNCTION, &Multi::onSocket);
@@ -58,16 +59,17 @@ struct Http::Multi {
         auto listen = [&](bool Watch::*waiting, int kind, int ready, auto how) {
             if (!(watch->wanted & kind) || (*watch).*waiting) return;
             (*watch).*waiting = true;
-            watch->descriptor.async_wait(
-                how, [this, socket, waiting, ready, weak = std::weak_ptr(watch)](auto error) {
-                    auto kept = weak.lock();
-                    if (!kept || error) return;
-                    (*kept).*waiting = false;
-                    act(socket, ready);
-                    // Curl may have closed this socket, and even opened another with its number.
-                    auto now = watches.find(socket);
-                    if (now != watches.end() && now->second == kept) wait(socket, kept);
-                });
+            watch->descriptor.async_wait(how, [self = weak_from_this(), socket, waiting, ready,
+                                               weak = std::weak_ptr(watch)](auto error) {
+                auto multi = self.lock();
+                auto kept = weak.lock();
+                if (!multi || !kept || error) return;
+                (*kept).*waiting = false;
+                multi->act(socket, ready);
+                // Curl may have closed this socket, and even opened another with its number.
+                auto now = multi->watches.find(socket);
+                if (now != multi->watches.end() && now->second == kept) multi->wait(socket, kept);
+            });
         };
         listen(&Watch::reading, CURL_POLL_IN, CURL_CSELECT_IN, asio::posix::stream_descriptor::wait_read);
         listen(&Watch::writing, CURL_POLL_OUT, CURL_CSELECT_OUT, asio::posix::stream_descriptor::wait_write);
@@ -78,8 +80,9 @@ struct Http::Multi {
         self.timer.cancel();
         if (milliseconds < 0) return 0;
         self.timer.expires_after(std::chrono::milliseconds(milliseconds));
-        self.timer.async_wait([&self](auto error) {
-            if (!error) self.act(CURL_SOCKET_TIMEOUT, 0);
+        self.timer.async_wait([weak = self.weak_from_this()](auto error) {
+            auto kept = weak.lock();
+            if (kept && !error) kept->act(CURL_SOCKET_TIMEOUT, 0);
         });
         return 0;
     }
@@ -89,11 +92,11 @@ struct Http::Multi {
 
 class Http::Call : public std::enable_shared_from_this<Call> {
 public:
-    Call(Multi& multi, HttpRequest asked, base::Call<const HttpAnswer&> done,
+    Call(const std::shared_ptr<Multi>& multi, HttpRequest asked, base::Call<const HttpAnswer&> done,
          base::Call<std::size_t, std::size_t> progress)
         : request(std::move(asked)), done(std::move(done)), progress(std::move(progress)), multi(multi) {
         auto set = [this](auto option, auto value) { curl_easy_setopt(easy, option, value); };
-        set(CURLOPT_URL, request.address.c_str());
+        set(CURLOPT_URL, escaped(request.address).c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, request.follow ? 1L : 0L);
@@ -116,13 +119,16 @@ public:
             std::erase_if(line, [](char each) { return each == '\r' || each == '\n'; });
             headers = curl_slist_append(headers, line.c_str());
         }
+        // Curl would ask first whether a long form is welcome, and wait a second for servers that don't
+        // answer.
+        headers = curl_slist_append(headers, "Expect:");
         set(CURLOPT_HTTPHEADER, headers);
-        curl_multi_add_handle(multi.handle, easy);
+        curl_multi_add_handle(multi->handle, easy);
     }
     ~Call() {
-        if (theHttp) {
-            curl_multi_remove_handle(multi.handle, easy);
-            multi.calls.erase(easy);
+        if (auto kept = multi.lock()) {
+            curl_multi_remove_handle(kept->handle, easy);
+            kept->calls.erase(easy);
         }
         curl_easy_cleanup(easy);
         curl_slist_free_all(headers);
@@ -141,9 +147,26 @@ public:
         done(answer);
     }
 
+    void report() {
+        curl_off_t come = 0, all = 0;
+        curl_easy_getinfo(easy, CURLINFO_SIZE_DOWNLOAD_T, &come);
+        curl_easy_getinfo(easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
+        progress(static_cast<std::size_t>(come), all > 0 ? static_cast<std::size_t>(all) : 0);
+    }
+
     CURL* easy = curl_easy_init();
 
 private:
+    // Addresses come as people write them, with blanks and letters of any language.
+    static std::string escaped(const std::string& address) {
+        std::string result;
+        for (char each : address) {
+            bool plain = each > ' ' && each < '\x7f';
+            result += plain ? std::string(1, each) : urlEncode({&each, 1});
+        }
+        return result;
+    }
+
     static std::size_t onBytes(char* bytes, std::size_t size, std::size_t count, void* data) {
         auto& self = *static_cast<Call*>(data);
         std::size_t come = size * count;
@@ -152,16 +175,16 @@ private:
             return 0;
         }
         self.answer.body.append(bytes, come);
-        curl_off_t whole = 0;
-        curl_easy_getinfo(self.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
-        self.progress(self.answer.body.size(), whole > 0 ? static_cast<std::size_t>(whole) : 0);
+        // Told afterwards: whoever hears it may cancel this call or make others, which curl forbids here.
+        auto multi = self.multi.lock();
+        if (self.progress && multi) multi->advanced.push_back(self.weak_from_this());
         return come;
     }
 
     HttpRequest request;
     base::Call<const HttpAnswer&> done;
     base::Call<std::size_t, std::size_t> progress;
-    Multi& multi;
+    std::weak_ptr<Multi> multi;
     curl_slist* headers = nullptr;
     char error[CURL_ERROR_SIZE] = "";
     bool tooLong = false;
@@ -172,6 +195,9 @@ private:
 void Http::Multi::act(curl_socket_t socket, int ready) {
     int running = 0;
     curl_multi_socket_action(handle, socket, ready, &running);
+    for (auto& each : std::exchange(advanced, {})) {
+        if (auto call = each.lock()) call->report();
+    }
     int left = 0;
     while (CURLMsg* message = curl_multi_info_read(handle, &left)) {
         if (message->msg != CURLMSG_DONE) continue;
@@ -182,7 +208,7 @@ void Http::Multi::act(curl_socket_t socket, int ready) {
     }
 }
 
-Http::Http() : multi(std::make_unique<Multi>()) { theHttp = this; }
+Http::Http() : multi(std::make_shared<Multi>()) { theHttp = this; }
 Http::~Http() {
     for (auto& [easy, call] : multi->calls) curl_multi_remove_handle(multi->handle, easy);
     theHttp = nullptr;
@@ -195,7 +221,7 @@ Http& Http::current() {
 
 Http::Handle Http::send(HttpRequest request, base::Call<const HttpAnswer&> done,
                         base::Call<std::size_t, std::size_t> progress) {
-    auto call = std::make_shared<Call>(*multi, std::move(request), std::move(done), std::move(progress));
+    auto call = std::make_shared<Call>(multi, std::move(request), std::move(done), std::move(progress));
     multi->calls[call->easy] = call;
     return call;
 }

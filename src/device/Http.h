@@ -43,7 +43,7 @@ public:
 
 private:
     struct Multi;
-    std::unique_ptr<Multi> multi;
+    std::shared_ptr<Multi> multi;
 };
 
 // "a b&c" as it stands in a form or an address.

@@ -95,10 +95,27 @@ TEST_F(HttpTest, PostsFormsAndKeepsSeveralInFlight) {
                        .headers = {{"X-Own", "mine\r\nX-Other: no"}},
                        .form = "q=" + urlEncode("a b&ế=")});
     auto second = send({.address = server.address("/page")});
+    server.put("/ảnh một", club::Answer{"picture"});
     auto third = send({.address = server.address("/missing")});
-    until([&] { return heard.size() == 3; });
-    EXPECT_THAT(heard,
-                testing::UnorderedElementsAre("200 POSTa b&ế=mineX-Other: no", "200 page", "404 not here"));
+    auto fourth = send({.address = server.address("/ảnh một")});
+    until([&] { return heard.size() == 4; });
+    EXPECT_THAT(heard, testing::UnorderedElementsAre("200 POSTa b&ế=mineX-Other: no", "200 page",
+                                                     "404 not here", "200 picture"));
+}
+
+TEST_F(HttpTest, LetsWhoHearsOfProgressCancelAndAskAnew) {
+    server.put("/long", club::Answer{std::string(3 << 20, 'x')});
+    server.put("/page", club::Answer{"page"});
+    Http::Handle next, first;
+    first = http.send({.address = server.address("/long")}, hear(), [&](std::size_t come, std::size_t all) {
+        EXPECT_GT(come, 0u);
+        EXPECT_LE(come, all); // the server packs what it sends
+        first = nullptr;
+        next = send({.address = server.address("/page")});
+    });
+    until([&] { return !heard.empty(); });
+    EXPECT_THAT(heard, ElementsAre("200 page"));
+    EXPECT_FALSE(loop.isPending());
 }
 
 TEST_F(HttpTest, TellsErrorsRefusesLongAnswersAndCancelsSilently) {
