@@ -2,6 +2,8 @@
 #include "base/Text.h"
 #include "device/Device.h"
 #include "device/Files.h"
+#include "device/mobile/Mobile.h"
+#include "ui/WebPanel.h"
 #include <stdexcept>
 
 namespace app {
@@ -49,6 +51,7 @@ Options Options::take(std::vector<std::string>& words) {
 Program::Program(const Options& options)
     : window(*stage, "VESK PLOVEN", prepare(options).width, options.height) {
     if (options.seed) loop.random.seed(*options.seed);
+    device::mobile().makeWebView = [this] { return std::make_shared<ui::WebPanel>(stage); };
 }
 
 } // namespace app

@@ -9,7 +9,7 @@ namespace device {
 class WebView {
 public:
     struct Area {
-        int x = 0, y = 0, width = 0, height = 0; // in pixels of the screen
+        int x = 0, y = 0, width = 0, height = 0; // in units of the stage
     };
     struct Navigation {
         std::string address;

@@ -11,6 +11,7 @@
 #include "ui/Popup.h"
 #include "ui/Root.h"
 #include "ui/Toggles.h"
+#include "ui/WebPanel.h"
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -40,6 +41,24 @@ protected:
         root->releasePointer(place);
     }
 };
+
+TEST_F(ToolkitTest, AWebPanelTellsItsPageAndOpensItInTheBrowser) {
+    device::setOpener([&](const std::string& address) { heard.push_back(address); });
+    WebPanel panel(root);
+    panel.onLoad = note("loaded");
+    panel.place({95, 145, 1090, 503});
+    panel.setVisible(true);
+    panel.load("https://club.example/news?id=1");
+    advance(1ms);
+    panel.load("javascript:alert(1)");
+    advance(1ms);
+    EXPECT_EQ(root->find<Text>("webPanel/site")->text(), "club.example");
+    tap(root->find("webPanel"));
+    EXPECT_THAT(heard, ElementsAre("loaded", "https://club.example/news?id=1"));
+    panel.setVisible(false);
+    EXPECT_FALSE(root->find("webPanel"));
+    device::setOpener({});
+}
 
 class NotifyTest : public ToolkitTest {
 protected:

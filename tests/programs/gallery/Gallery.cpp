@@ -311,6 +311,10 @@ void Gallery::pictures() {
     bar = s->addNew<ui::LoadingResourceBar>("bar");
     bar->place(280, 520);
     bar->updateRatioProgressBar(64);
+    web = std::make_unique<ui::WebPanel>(s);
+    web->place({940, 100, 300, 280});
+    web->load("https://club.example/news?id=1");
+    web->setVisible(true);
 }
 
 } // namespace gallery

@@ -12,6 +12,7 @@
 #include "ui/PopupRed.h"
 #include "ui/Root.h"
 #include "ui/Toggles.h"
+#include "ui/WebPanel.h"
 
 namespace gallery {
 
@@ -68,6 +69,7 @@ private:
     Ref<ui::IPhonePageScroller> pager;
     stage::Tick paging;
     Ref<ui::LoadingResourceBar> bar;
+    std::unique_ptr<ui::WebPanel> web;
     int sections = 0;
 };
 

@@ -1,0 +1,29 @@
+#pragma once
+#include "device/mobile/WebView.h"
+#include "stage/Sprite.h"
+#include "stage/Text.h"
+
+namespace ui {
+
+// Stands where a web page would show, on systems without a view for pages inside the program: a sheet with
+// the page's address, and a tap opens it in the browser. For the program it is a page that has loaded.
+class WebPanel : public device::WebView, public base::Tied {
+public:
+    explicit WebPanel(stage::Sprite* parent);
+    ~WebPanel() override;
+
+    void place(const Area& area) override;
+    void setVisible(bool visible) override;
+    void load(const std::string& address) override;
+    std::string address() override { return page; }
+
+private:
+    void open();
+
+    stage::Ref<stage::Sprite> parent;
+    stage::Ref<stage::Sprite> sheet = stage::make<stage::Sprite>();
+    stage::Ref<stage::Text> site, link;
+    std::string page;
+};
+
+} // namespace ui
