@@ -31,7 +31,9 @@ bool EventSource::hasListener(std::string_view type) const {
 }
 
 void EventSource::deliver(Event& event, bool capture, bool atTarget) {
-    auto hears = [&](auto& each) { return each->type == event.type && (atTarget || each->hearing.capture == capture); };
+    auto hears = [&](auto& each) {
+        return each->type == event.type && (atTarget || each->hearing.capture == capture);
+    };
     auto first = std::find_if(listeners.begin(), listeners.end(), hears);
     if (first == listeners.end()) return;
     event.currentTarget = this;

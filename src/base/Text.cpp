@@ -16,6 +16,23 @@ bool isLetterOrDigit(char letter) {
            (letter >= 'A' && letter <= 'Z');
 }
 
+// One character in UTF-8.
+void append(std::string& text, char32_t code) {
+    auto byte = [&](char32_t bits) { text += static_cast<char>(bits); };
+    if (code < 0x80) return byte(code);
+    if (code < 0x800) {
+        byte(0xC0 | code >> 6);
+    } else if (code < 0x10000) {
+        byte(0xE0 | code >> 12);
+        byte(0x80 | (code >> 6 & 0x3F));
+    } else {
+        byte(0xF0 | code >> 18);
+        byte(0x80 | (code >> 12 & 0x3F));
+        byte(0x80 | (code >> 6 & 0x3F));
+    }
+    byte(0x80 | (code & 0x3F));
+}
+
 } // namespace
 
 int length(std::string_view text) {
@@ -112,6 +129,33 @@ std::string numberText(double value) {
     bool plain = std::abs(value) >= 1e-6 && std::abs(value) < 1e21;
     auto format = plain ? std::chars_format::fixed : std::chars_format::scientific;
     return {buffer, std::to_chars(buffer, buffer + sizeof(buffer), value, format).ptr};
+}
+
+std::string unescape(std::string_view text) {
+    std::string result;
+    char32_t high = 0; // the first half of a pair
+    while (!text.empty()) {
+        size_t digits = text.starts_with("%u") ? 4 : 2, start = digits == 4 ? 2 : 1, end = start + digits;
+        unsigned code = 0;
+        bool isCode =
+            text[0] == '%' && text.size() >= end &&
+            std::from_chars(text.data() + start, text.data() + end, code, 16).ptr == text.data() + end;
+        if (!isCode) {
+            result += text[0];
+            text.remove_prefix(1);
+            continue;
+        }
+        text.remove_prefix(end);
+        if (code >= 0xD800 && code < 0xDC00) {
+            high = code;
+        } else if (code >= 0xDC00 && code < 0xE000) {
+            if (high) append(result, 0x10000 + ((high - 0xD800) << 10) + (code - 0xDC00));
+            high = 0;
+        } else {
+            append(result, code);
+        }
+    }
+    return result;
 }
 
 bool isPlainName(std::string_view name) {

@@ -92,6 +92,11 @@ void Global::addFriend(Id user) {
     ListFriendID += std::to_string(user) + ",";
 }
 
+double Global::GetNextExp(int level) const {
+    auto next = levelListInfo.find(level + 1);
+    return next == levelListInfo.end() ? 0 : next->second;
+}
+
 User* Global::Me() const { return net::VeskClient::getInstance().getME(); }
 Room* Global::joinedRoom() const { return Me() ? Me()->getJoinedRoom() : nullptr; }
 Ref<User> Global::getUser(Id user) const { return joinedRoom() ? joinedRoom()->getUserById(user) : nullptr; }
@@ -143,6 +148,8 @@ bool Global::enableReconnect() const {
     return isGameU9La() || isGameTLMN() || isGameSam() || isGameLieng() || isGameXiTo() || isGameBinh() ||
            isGameDanhChan() || isGameTaiXiu() || isGameXocDia();
 }
+
+bool Global::hasCustomMaxPlayer() const { return isGameLieng() || gameID == Constants::PokerGameId; }
 
 bool Global::isGame4(int game) {
     static const std::set<int> games{34, 40, 251, 41, 42, 43, 44, 200, 201, 250, 203, 204, 202, 205};
@@ -238,8 +245,18 @@ bool Global::hasInvalidText(const std::string& text) {
                                [&](auto part) { return line.find(part) != std::string::npos; });
 }
 
+std::string Global::findEmotion(const std::string& file) const {
+    auto stem = [](const std::string& name) { return name.substr(0, name.rfind('.')); };
+    for (auto& each : base::listOf(config, "ListEmotionList")) {
+        if (stem(base::text(each)) == stem(file)) return base::text(each);
+    }
+    return "";
+}
+
 void Global::playEmotionByUserId(Id user, const std::string& emotion) {
-    if (auto found = getUser(user)) table->playEmotion(found->getPlayerId(), emotion);
+    auto found = getUser(user);
+    std::string name = findEmotion(emotion);
+    if (found && !name.empty()) table->playEmotion(found->getPlayerId(), name);
 }
 
 } // namespace session

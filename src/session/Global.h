@@ -54,6 +54,7 @@ public:
     int myBetTime = 0; // chosen when creating a board
     std::string boardStatus;
     double matchId = 0;
+    std::set<Id> listDefaultBoardMaxTay; // default boards that play Xì tố with the largest stack
     bool isLocked = false;
     Id dealerId = 0;
     bool isPlaying() const { return playing; }
@@ -78,7 +79,9 @@ public:
     void addFriend(Id user);
     std::set<Id> listUserInviteMeMakeFriend, listUserInviteMeJoinBang; // with a question open
     std::string ListAssociationId;
-    Json menuData, levelListInfo; // the room groups, and the table of levels
+    Json menuData;                       // the item bar
+    std::map<int, double> levelListInfo; // the experience that each level needs
+    double GetNextExp(int level) const;  // what the next one needs; 0 when nobody has said
 
     UserInfo MyInfo() const { return UserInfo(Me()); }
     User* Me() const;
@@ -111,6 +114,7 @@ public:
     bool isGameBinh() const;
     bool isGameDanhChan() const;
     bool enableReconnect() const;
+    bool hasCustomMaxPlayer() const; // the owner chooses how many seats his table has
     static bool isGame4(int game);
     std::string GetGameName(int game) const;
     std::string getNameOfRoomType(int type) const;
@@ -129,6 +133,8 @@ public:
 
     // Whether a chat line advertises something.
     static bool hasInvalidText(const std::string& text);
+    // The configured emotion that bears this name, whatever its ending; empty when there is none.
+    std::string findEmotion(const std::string& file) const;
     void playEmotionByUserId(Id user, const std::string& emotion);
 
     // --- What may be bet, and how a table is set up.

@@ -1,10 +1,7 @@
 #pragma once
 #include "net/Room.h"
+#include "net/ZVoroExtension.h"
 #include "table/ICompoLuat.h"
-
-namespace net {
-class IGameAI;
-}
 
 namespace table {
 
@@ -15,7 +12,7 @@ using net::User;
 
 // A game at the table: everything between the host's bars and the cloth. The game screen holds one at a time
 // and passes on to it what concerns the game. A call with data that it doesn't expect changes nothing.
-class IGame : public ui::ZVSprite {
+class IGame : public ui::ZVSprite, public net::GameObject {
 public:
     // --- Its launch.
     // The game's texts in the language of the player. Makes a new rule panel.
@@ -24,7 +21,6 @@ public:
     virtual ICompoLuat* rulePanel() const { return nullptr; }
     // Whether the dialogs keep the panel of the game launched before.
     virtual bool keepsRulePanel() const { return false; }
-    virtual net::IGameAI* gameAI() const { return nullptr; }
     virtual void reloadGUI() {}
 
     // --- People. `players` are the users of the room that hold a seat.

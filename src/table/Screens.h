@@ -60,8 +60,6 @@ public:
 
     // Closes what is open there, else leaves for the menu, which shows the message.
     virtual void onBack(const std::string& message = "") = 0;
-    // Leaves for the menu from wherever the player is.
-    virtual void leave(const std::string& message = "") = 0;
     virtual void clear() = 0; // and shows that it loads
 
     virtual void loadHeaderListRoom(const Json& groups) = 0;

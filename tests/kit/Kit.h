@@ -8,6 +8,7 @@ using namespace std::chrono_literals;
 
 class LoopTest : public testing::Test {
 protected:
+    LoopTest(); // without a sound card
     base::Loop loop;
 
     void advance(base::Time time) { loop.advance(time); }

@@ -85,6 +85,12 @@ TEST(EventTest, AListenerMayDestroyWhateverIsOnTheWay) {
     EXPECT_EQ(later, 0);
 }
 
+TEST(TextTest, EscapedCharactersComeBack) {
+    EXPECT_EQ(unescape("B%E0n%20%u0111%u1EB9p%21"), "Bàn đẹp!");
+    EXPECT_EQ(unescape("%uD83D%uDE00%u1F"), "😀%u1F");
+    EXPECT_EQ(unescape("100%"), "100%");
+}
+
 class TimerTest : public LoopTest {};
 
 TEST_F(TimerTest, KeepsItsRounds) {

@@ -1,0 +1,289 @@
+#include "table/messages/GameLoaderController.h"
+#include "base/Text.h"
+#include "net/VF.h"
+#include "session/GlobalConstants.h"
+#include "session/JSONKeys.h"
+#include "session/VariableKeys.h"
+
+namespace table {
+
+using Constants = session::GlobalConstants;
+using Keys = session::JSONKeys;
+using Controller = GameLoaderController;
+using session::RoomInfo;
+using session::UserInfo;
+
+Controller::GameLoaderController(IHost& host) : Requests(host) {
+    client.on(Event::CONNECTED, this, &Controller::onConnect);
+    client.on(Event::CONNECTION_CLOSE, this, &Controller::onCloseConnect);
+    client.on(Event::CONNECTION_ERROR, this, &Controller::onCloseConnect);
+    client.on(Event::SECURITY_ERROR, this, &Controller::onCloseConnect);
+    client.on(Event::LOGIN_OK, this, &Controller::onLoginOK);
+    client.on(Event::LOGIN_FAILED, this, &Controller::onLoginFailed);
+    client.on(Event::RECONNECT, this, &Controller::onReconnect);
+    client.on(Event::CREATE_ROOM, this, &Controller::onCreateRoom);
+    client.on(Event::JOIN_ROOM, this, &Controller::onJoinRoom);
+    client.on(Event::ROOM_LOST, this, &Controller::onRemoveRoom);
+    client.on(Event::SUBSCRIBE_LOBBY, this, &Controller::onSubscribeLobby);
+    client.on(Event::USER_ENTER_ROOM, this, &Controller::onEnterRoom);
+    client.on(Event::USER_EXIT_ROOM, this, &Controller::onExitRoom);
+    client.on(Event::USER_LOST, this, &Controller::onUserLost);
+    client.on(Event::SPECTATOR_TO_PLAYER, this, &Controller::onViewerBecomePlayer);
+    client.on(Event::PLAYER_TO_SPECTATOR, this, &Controller::onPlayerBecomeViewer);
+    client.on(Event::SET_ROOM_VARIABLES, this, &Controller::onSetRoomVariables);
+    client.on(Event::SET_USER_VARIABLES, this, &Controller::onSetUserVariables);
+    client.on(Event::ROOM_CHANGE_OWNER, this, &Controller::onRoomChangeOwner);
+    client.on(Event::RECEIVE_EXTENSION_DATA, this, &Controller::onReceiveExtensionData);
+}
+
+// --- The line.
+
+void Controller::login() {
+    Json data{{Keys::USER_ID, global.myUserId},
+              {Keys::EMAIL, global.myEmail},
+              {Keys::PASSWORD, global.myPassword},
+              {Keys::GAME_ID, global.gameID},
+              {Keys::ROOM_INFO, Json::object()},
+              {Keys::IS_CLIENT_MOBILE, true},
+              {Keys::MOBILE_DEVICE_INFO, host.platformInfo()},
+              {Keys::USER_IMEI, host.deviceId()},
+              {Keys::GAME_LANG, host.languageId()}};
+    client.login(std::to_string(global.myUserId), global.myPassword, global.zoneName, data, global.socketKey);
+}
+
+// A line without a session.
+void Controller::connected() {
+    if (!global.isBackingToMenuGame) return login();
+    global.isBackingToMenuGame = false;
+    client.closeSocket(global.socketKey);
+}
+
+void Controller::onConnect(Event& event) {
+    if (global.isBackingToMenuGame || !event.data.isReconnected) return connected();
+    net::VF::showLog("Reconnect succusses");
+    host.globalComponents().hideEffectWaitingReconnect();
+}
+
+void Controller::onReconnect(Event& event) {
+    if (global.isLoginOtherSession || !global.enableReconnect()) return;
+    host.globalComponents().hideEffectWaitingReconnect();
+    net::VF::showLog(event.data.result ? "reconnect OK" : "reconnect failed");
+    event.data.result ? processPing() : connected();
+}
+
+void Controller::onLoginOK() {
+    initClasses();
+    host.globalComponents().hideEffectWaitingReconnect();
+}
+
+void Controller::onLoginFailed() { leaveForMenu(global.configured("LoginFailedMessage")); }
+
+void Controller::onCloseConnect() {
+    pingTimer.stop();
+    if (global.isLoginOtherSession) return;
+    if (std::exchange(global.isBackingToMenuGame, false)) return;
+    timerDelayToShowMessageDisconnect.restart();
+}
+
+void Controller::onCompleteDelayToShowMessageDisconnect() {
+    if (client.isConnected(global.socketKey)) return;
+    auto& components = host.globalComponents();
+    std::string cannotConnect = global.configured("CannotConnectMessage");
+    if (!global.enableReconnect()) {
+        host.coverForDisconnect();
+        components.compoNotify().ShowWithNoAutoOFF(cannotConnect);
+        return;
+    }
+    auto left = client.getReconnectTimeCountDown(global.socketKey);
+    if (left && left->count() <= 0) return leaveForMenu(cannotConnect);
+    // It goes on counting down through the failed tries.
+    if (!components.hasShowNotifyReconnect()) components.showEffectWaitingReconnect();
+}
+
+void Controller::leaveForMenu(const std::string& message) {
+    timerDelayToShowMessageDisconnect.stop();
+    pingTimer.stop();
+    global.isBackingToMenuGame = true;
+    if (host.isGame()) host.gameScreen().clearUI();
+    global.stopTimerToUpdateTimePlay();
+    global.resetForJoinNewGroup();
+    if (!global.isJoinAnotherGameInLobby) {
+        host.raise(session::CustomEvent(session::CustomEvent::REMOVE_GAME, {.message = message}));
+    }
+    if (!global.socketKey.empty()) client.closeSocket(global.socketKey);
+}
+
+void Controller::processPing() {
+    if (!global.isGameTaiXiu()) pingTimer.start();
+}
+
+// --- Rooms.
+
+void Controller::onJoinRoom(Event& event) {
+    Room* room = event.data.room;
+    if (room->IsGame()) {
+        takeTable(room);
+        showMatchId(room);
+        processPing();
+    } else {
+        if (!global.isGameTaiXiu() && !global.isGameXocDia()) {
+            sendUpdateMaxBet();
+            host.goToLobbyScreen();
+            host.lobbyScreen().updateCompMenuListRoom(room);
+            host.lobbyScreen().updateHeaderLobbyInfoListRoom(room);
+        }
+        pingTimer.stop();
+    }
+    global.refreshMyInfo();
+    host.lobbyScreen().showMyInfo();
+    global.clearListUserInvite();
+}
+
+void Controller::takeTable(Room* room) {
+    RoomInfo info(room);
+    auto& game = host.gameScreen();
+    auto& components = host.globalComponents();
+    host.goToGameScreen();
+    if (info.isDefault()) {
+        game.setLockBoard(false);
+        game.showLock(IGameScreen::Lock::Hidden);
+    }
+    global.betTime = global.getRoomBetTime();
+    global.betCoin = info.betCoin();
+    global.rules = info.rules();
+    global.isSolo = info.isSolo();
+    if (components.compoLuatGame()) components.compoLuatGame()->setSolo(global.isSolo);
+    components.updateSettings({.rules = global.rules, .Status = info.boardStatus()});
+    global.ServerTime = info.serverTime();
+    if (auto types = base::split(info.boardTypeID(), "$"); types.size() == 2) {
+        global.IdBg = base::integer(types[0]);
+        global.IdBoard = base::integer(types[1]);
+    }
+    game.InitBg();
+    game.updatePosition(room, false);
+    getItemBetPath();
+    getLockBoard();
+}
+
+void Controller::showMatchId(Room* room) {
+    RoomInfo info(room);
+    host.gameScreen().updateMatchId(room->getName(), info.matchId(), info.isDefault(), info.roomType());
+}
+
+void Controller::onJoinRoomLocal(Room* room) {
+    takeTable(room);
+    host.gameScreen().handleUnknownObject("typeboard", global.IdBoard);
+    showMatchId(room);
+}
+
+void Controller::setDealerLocal() {
+    if (!global.Me()) return;
+    global.dealerId = global.Me()->getId();
+    host.gameScreen().updateDealerUser(global.dealerId);
+}
+
+void Controller::onCreateRoom(Event& event) { host.lobbyScreen().addRoomToCompoListBoard(event.data.room); }
+void Controller::onRemoveRoom(Event& event) { host.lobbyScreen().removeBoard(event.data.roomId); }
+void Controller::onSubscribeLobby() { host.lobbyScreen().loadDataForCompoListBoard(); }
+
+// --- People at the table.
+
+void Controller::onEnterRoom(Event& event) {
+    if (!event.data.room->IsGame()) return;
+    if (event.data.user->IsItMe()) {
+        host.gameScreen().updatePosition(event.data.room, false);
+    } else {
+        host.gameScreen().addUserSit(event.data.user->getId());
+    }
+    if (!global.isGameTaiXiu()) global.refreshMyInfo();
+}
+
+void Controller::onExitRoom(Event& event) { leaveTable(event.data.room, event.data.user); }
+void Controller::onUserLost(Event& event) {
+    if (event.data.user) leaveTable(event.data.user->getJoinedRoom(), event.data.user);
+}
+
+void Controller::leaveTable(Room* room, net::User* user) {
+    if (!room || !room->IsGame()) return;
+    host.gameScreen().userLeaveGame(user->getId(), UserInfo(user).position());
+    askAsOwner(room);
+}
+
+// What only the owner is told about.
+void Controller::askAsOwner(const Room* room) {
+    if (!room || room->getUserCount() == 0 || !global.MyInfo().isRoomOwner()) return;
+    getItemBetPath();
+    getLockBoard();
+}
+
+void Controller::onPlayerBecomeViewer(Event& event) {
+    auto room = global.getRoom(event.data.roomId);
+    host.gameScreen().userLeaveGame(event.data.userId, event.data.previousPlayerId);
+    if (event.data.userId == global.MyInfo().userId()) {
+        host.gameScreen().updatePosition(room, true);
+        host.globalComponents().compoNotify().Hide();
+        global.stopTimerToUpdateTimePlay();
+    }
+    askAsOwner(room);
+}
+
+void Controller::onViewerBecomePlayer(Event& event) {
+    auto room = global.getRoom(event.data.roomId);
+    if (event.data.userId == global.MyInfo().userId()) {
+        host.gameScreen().updatePosition(room, true);
+    } else {
+        host.gameScreen().addUserSit(event.data.userId);
+    }
+    askAsOwner(room);
+}
+
+void Controller::onRoomChangeOwner(Event& event) {
+    auto& components = host.globalComponents();
+    host.gameScreen().updateBoardOwner(event.data.previousOwnerId.value_or(0), event.data.newOwnerId);
+    if (event.data.newOwnerId == global.MyInfo().userId()) {
+        if (global.isPlaying() || global.MyInfo().isPlaying()) {
+            components.isOpenSettingAfterMatch = true;
+        } else if (global.betCoin == 0 ||
+                   !global.isDifferenceSetting(global.getRoomBetCoin(), global.getRoomBetTime(),
+                                               global.getRoomRules(), global.isSolo)) {
+            global.ShowCompoSettingForRoomowner();
+            components.isOpenSettingAfterMatch = false;
+        }
+    }
+    getLockBoard();
+}
+
+// --- Variables.
+
+void Controller::onSetRoomVariables(Event& event) {
+    if (!global.isGameTaiXiu() || host.isLobby() || !event.data.listVariables) return;
+    const Json& bet = event.data.listVariables->getVariable(session::VariableKeys::MAX_BET);
+    if (bet.is_number()) global.taiXiuMaxBet = bet;
+}
+
+void Controller::onSetUserVariables(Event& event) {
+    auto user = global.getUser(event.data.userId);
+    double coin = UserInfo(user).coin();
+    if (!user || std::isnan(coin) || (global.gameID >= Constants::CoCaNguaId && global.gameID <= 205)) return;
+    if (global.isGameTaiXiu()) {
+        host.gameScreen().handleUnknownObject("ruib", {{"userId", user->getId()}, {"coin", coin}});
+        return;
+    }
+    // These games pay out themselves when the match ends.
+    bool waits = global.isGameBinh() || global.isGameLieng() || global.gameID == Constants::PokerGameId;
+    if (waits && global.isPlaying()) return;
+    if (host.isGame()) host.gameScreen().updateCompoUserInfoPlay(user->getId());
+}
+
+// --- Extension messages.
+
+void Controller::initClasses() {
+    if (!handlers) handlers.emplace(host, *this);
+}
+
+void Controller::onReceiveExtensionData(Event& event) {
+    if (event.data.command && handlers)
+        handlers->handle(event.data.command->command, event.data.command->content);
+}
+
+} // namespace table

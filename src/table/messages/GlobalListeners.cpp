@@ -1,0 +1,413 @@
+#include "table/messages/GlobalListeners.h"
+#include "base/Text.h"
+#include "session/GlobalConstants.h"
+#include "ui/Format.h"
+#include "ui/SoundControler.h"
+
+namespace table {
+
+using namespace session;
+using Constants = GlobalConstants;
+using Listeners = GlobalListeners;
+
+Listeners::GlobalListeners(IHost& host, GameLoaderController& controller)
+    : host(host), controller(controller) {
+    host.on(HeaderEvent::FRIENDS, this, &Listeners::onOpenFriends);
+    host.on(HeaderEvent::GO_BACK_TO_PHONGCHO, this, &Listeners::onBackToLobby);
+    host.on(HeaderEvent::CHOI_NGAY, this, &Listeners::onChoiNgay);
+    host.on(HeaderEvent::TAO_BAN_RIENG, this, &Listeners::onCreateBoard);
+    host.on(HeaderEvent::SETTING, this, &Listeners::onUseSetting);
+    host.on(JoinBoardEvent::VIEWER_JOIN_BOARD, this, &Listeners::onViewerJoinBoard);
+    host.on(JoinBoardEvent::USER_SIT_TO_PLAY, this, &Listeners::onUserSitToPlayInBoard);
+    host.on(LoadNewRoomEvent::LOAD, this, &Listeners::onJoinGroup);
+    host.on(MenuInviteEvent::INVITE, this, &Listeners::onShowBETDialog);
+    host.on(MenuInviteEvent::INVITE_DIALOG, this, &Listeners::onInviteToPlay);
+    host.on(IconUserFullEvent::CAST_MONEY, this, &Listeners::onOpenPopupTransferMoney);
+    host.on(IconUserFullEvent::USER_INFO, this, &Listeners::onShowUserInfo);
+    host.on(MakeFriendEvent::MAKE_FRIEND, this, &Listeners::onMakeFriend);
+    host.on(EmotionListEvent::USE_EMOTION, this, &Listeners::onUseEmotion);
+    host.on(SendChatEvent::SEND_MESCHAT_PRIVATE, this, &Listeners::onSendChatTextPrivate);
+    host.on(CompoFriendEvent::SHOW_BOX_FRIEND_TO_INVITE, this, &Listeners::onShowBoxFriendToInvite);
+    host.on(SettingEvent::SETUP, this, &Listeners::onSetupSetting);
+    host.on(DealCardEvent::REQUEST_START, this, &Listeners::onRequestStartGame);
+    host.on(DealCardEvent::REQUEST_START_GAME_SUCCESSFULLY, this, &Listeners::onRequestStartGameSuccessfully);
+    host.on(KickUserEvent::STAND_UP, this, &Listeners::onStandUpByMyself);
+    host.on(KickUserEvent::STAND_UP_BY_OWNER, this, &Listeners::onStandUpByRoomOwner);
+    host.on(KickUserEvent::BLACK_LIST, this, &Listeners::onKickBlackList);
+    host.on(EnterPasswordEvent::ENTER_PASSWORD, this, &Listeners::onEnterPassword);
+    host.on(HeaderEvent::showEmotion, this, &Listeners::onShowEmoticonFromCompoMenuMyInfo);
+    host.on(CustomEvent::OPEN_POPUP_USERINFO, this, &Listeners::onOpenPopUpUserInfo);
+    host.on(HeaderEvent::viewMatchResult, this, &Listeners::onViewMatchResult);
+}
+
+std::string Listeners::filled(const char* key, const std::vector<std::string>& values) const {
+    return ui::StringUtils::formatString(global.configured(key), values);
+}
+
+bool Listeners::isNoStaff() {
+    if (global.isAdmin()) notice(global.configured("CannotPlayMessage"));
+    return !global.isAdmin();
+}
+
+bool Listeners::isRandomGame() const {
+    return global.gameID >= 203 && global.gameID <= Constants::QuaySoGameId;
+}
+
+// --- Groups, boards and seats.
+
+void Listeners::onJoinGroup(LoadNewRoomEvent& event) {
+    auto& group = event.data;
+    if (group.Error) {
+        if (!group.MinJoinRoom) return notice(group.RoomName + " đã đầy, mời bạn quay lại sau!");
+        bool isCeiling = *group.MinJoinRoom < 0;
+        return notice("Tài khoản bạn không đủ để vào phòng " + group.RoomName + ". Điều kiện vào phòng " +
+                      group.RoomName + (isCeiling ? " phải có dưới " : " phải có ") +
+                      ui::Format::MobileCoinFormat(std::abs(*group.MinJoinRoom)) + " Gold");
+    }
+    if (group.ServerIP == global.socketKey) {
+        controller.joinGroup(group.RoomName);
+    } else {
+        changeServer(group.ServerIP);
+    }
+    global.resetForJoinNewGroup();
+}
+
+void Listeners::changeServer(const std::string& key) {
+    client.resetGroupInfo();
+    client.closeSocket(global.socketKey);
+    global.socketKey = client.defaultSocket = key;
+    client.connectSocket(key, global.timeToDelayReconnect);
+}
+
+void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
+    auto& board = event.data;
+    bool mayJoin = global.isMaintaining();
+    if (mayJoin && !board.isLock) return controller.joinRoom(board.boardID);
+    host.lobbyScreen().endLoading();
+    if (!mayJoin) return;
+    if (!board.isSetPass) return notice("Không thể tham gia bàn bị khóa!");
+    components.askBoardPassword(board.boardID, -1, global.joinedRoom() ? global.joinedRoom()->getName() : "",
+                                "Bàn " + board.boardName);
+}
+
+void Listeners::onEnterPassword(EnterPasswordEvent& event) {
+    controller.joinRoomWithPassword(event.data.roomId, event.data.position, event.data.password);
+}
+
+void Listeners::onUserSitToPlayInBoard(JoinBoardEvent& event) {
+    if (!isOutsideTournament() || !global.isMaintaining() || !isNoStaff() || !global.joinedRoom()) return;
+    if (global.checkUserCoinWithBetCoin()) {
+        controller.joinRoom(global.joinedRoom()->getId(), event.data.position);
+    } else {
+        notice(filled("CannotSitDownMessage",
+                      {ui::Format::MobileCoinFormat(global.getBetCondition(global.getRoomRules()))}));
+    }
+}
+
+void Listeners::onChoiNgay() {
+    if (!isOutsideTournament()) return;
+    host.playSoundClick();
+    if (!global.isMaintaining()) return;
+    notice(global.configured("AutoJoinMessage"));
+    controller.sendAutoJoin();
+}
+
+void Listeners::onBackToLobby() {
+    if (!global.isGameTaiXiu()) {
+        if (global.isPlaying() && global.MyInfo().isPlaying()) {
+            return components.askStandUp({this, &Listeners::standUp});
+        }
+        if (global.isTourRoom()) controller.leaveRoomByUser();
+    }
+    controller.joinLobby();
+}
+
+// The player leaves a running match.
+void Listeners::standUp(bool now) {
+    if (net::VeskClient::isConnectLocal) {
+        host.onBackToListGameLocal();
+        controller.leaveForMenu();
+    } else if (now && components.hasShowNotifyReconnect()) {
+        controller.leaveForMenu();
+    } else {
+        controller.sendStandUp(global.MyInfo().userId(), now);
+    }
+}
+
+void Listeners::onStandUpByRoomOwner() {
+    auto users = std::exchange(global.listUserWillBeStandUp, {});
+    if (!users.empty()) controller.sendStandUpByRoomOwner(users);
+}
+
+void Listeners::onStandUpByMyself() {
+    if (global.isStandUpAfterPlaying) controller.sendStandUp(global.MyInfo().userId(), true);
+}
+
+void Listeners::onKickBlackList() {
+    if (!global.isPlaying()) controller.sendKickBlackList();
+}
+
+// --- Boards of one's own and invitations.
+
+void Listeners::onCreateBoard() {
+    host.playSoundClick();
+    if (!isOutsideTournament() || isRandomGame() || global.isGameTaiXiu() || global.isGameXocDia()) return;
+    if (global.getMaxBet() == 0) return notice(global.configured("RequrireNapGold"));
+    if (global.isMaintaining() && isNoStaff()) showBetDialog(nullptr);
+}
+
+void Listeners::onShowBETDialog(MenuInviteEvent& event) {
+    if (isRandomGame() || !isOutsideTournament() || !global.isMaintaining() || !isNoStaff()) return;
+    if (host.isGame()) {
+        inviteToTable(event.data);
+    } else if (!event.data.guests.empty()) {
+        showBetDialog(&event.data.guests[0]);
+    }
+}
+
+// To create a board, or to invite a guest to one.
+void Listeners::showBetDialog(const Guest* guest) {
+    if (host.isGame()) return;
+    bool isBinh = global.isGameBinh();
+    global.myBetTime = isBinh ? 30 : 15;
+    if (components.compoLuatGame()) components.compoLuatGame()->enableOptionSolo(true);
+    components.showBetDialog(
+        {.creates = !guest,
+         .UserId = guest ? guest->UserId : global.MyInfo().userId(),
+         .NickName = guest ? guest->NickName : "",
+         .timeOuts = global.configured(isBinh ? "TimeOutTextBinh" : "TimeOutTextDefault"),
+         .rules = global.myRules,
+         .BetTime = global.myBetTime,
+         .MinBet = global.minBet,
+         .MaxBet = global.getMaxBet()});
+    if (!global.isGameTaiXiu()) controller.sendUpdateMaxBet();
+}
+
+void Listeners::inviteToTable(const MenuInviteEventData& invitation) {
+    std::string busy;
+    for (auto& guest : invitation.guests) {
+        if (IsPLayingWith(guest.UserId)) {
+            busy += (busy.empty() ? "" : ", ") + ui::StringUtils::plainText(guest.NickName);
+        } else {
+            controller.inviteJoinBoard(guest.UserId, invitation.Position,
+                                       {.bet = global.betCoin, .time = global.betTime});
+        }
+    }
+    notice(busy.empty() ? global.configured("InviteListMessage")
+                        : global.configured("msgPLayingWith") + " " + busy);
+}
+
+bool Listeners::IsPLayingWith(Id user) const {
+    Room* room = global.joinedRoom();
+    auto found = room && room->IsGame() ? room->getUserById(user) : nullptr;
+    return found && UserInfo(found).isPlayer();
+}
+
+void Listeners::onInviteToPlay(MenuInviteEvent& event) {
+    if (!isOutsideTournament() || !global.isMaintaining()) return;
+    global.betTime = event.data.TimeOut;
+    global.betCoin = event.data.BetCoin;
+    if (host.isGame()) return;
+    event.data.creates ? createBoard(event.data) : inviteFromLobby(event.data);
+}
+
+void Listeners::createBoard(const MenuInviteEventData& wish) {
+    auto panel = components.compoLuatGame();
+    global.rules = panel ? panel->Rule() : global.isGameXiTo() ? Constants::LUAT_TU_DONG_THEO_2LA : "";
+    controller.createRoom({.bet = wish.BetCoin,
+                           .time = wish.TimeOut,
+                           .rules = global.rules,
+                           .maxPlayer = global.hasCustomMaxPlayer() ? 0 : global.maxPlayer,
+                           .solo = wish.Solo});
+}
+
+void Listeners::inviteFromLobby(const MenuInviteEventData& invitation) {
+    bool isOne = invitation.guests.size() == 1;
+    if (isOne && !canPay(invitation.guests[0], invitation)) return;
+    for (auto& guest : invitation.guests) {
+        controller.inviteJoinBoard(guest.UserId, -1,
+                                   {.bet = invitation.BetCoin,
+                                    .time = invitation.TimeOut,
+                                    .rules = invitation.Rule,
+                                    .solo = invitation.Solo});
+    }
+    if (isOne) {
+        notice(filled("InviteMessage", {ui::StringUtils::plainText(invitation.guests[0].NickName)}));
+    }
+    global.rules = global.myRules = invitation.Rule;
+    global.myBetTime = invitation.TimeOut;
+}
+
+// A guest who has left the lobby is invited all the same.
+bool Listeners::canPay(const Guest& guest, const MenuInviteEventData& invitation) {
+    auto user = global.getUser(guest.UserId);
+    if (!user) return true;
+    double condition = global.getBetCondition(invitation.Rule), needed = invitation.BetCoin * condition;
+    std::string times = ui::Format::MobileCoinFormat(condition);
+    if (UserInfo(user).coin() < needed) {
+        notice(filled("CannotInvitePlayerMessage", {ui::StringUtils::plainText(guest.NickName), times}));
+    } else if (global.MyInfo().coin() < needed) {
+        notice(filled("CannotInviteMessage", {times}));
+    } else {
+        return true;
+    }
+    return false;
+}
+
+void Listeners::onShowBoxFriendToInvite(CompoFriendEvent& event) {
+    if (!isOutsideTournament() || !host.isGame()) return;
+    components.setInvitationSeat(event.data.position);
+    controller.sendGetLobbyUsers();
+}
+
+// --- Settings and the start.
+
+void Listeners::onUseSetting() {
+    if (isRandomGame() || !isOutsideTournament() || global.isGameTaiXiu() || !host.isGame()) return;
+    controller.sendUpdateMaxBet();
+    if (components.areSettingsVisible()) return components.hideSettings();
+    components.updateSettings({.BetCoin = global.getRoomBetCoin(),
+                               .MinBet = global.minBet,
+                               .MaxBet = global.getMaxBet(),
+                               .BetTime = global.getRoomBetTime()});
+    using Form = IGlobalComponents::SettingsForm;
+    bool forNext = global.isPlaying() && global.MyInfo().isRoomOwner();
+    components.showSettings(forNext ? Form::ForNextMatch : Form::Normal);
+    Room* room = global.joinedRoom();
+    if (room && room->IsGame()) {
+        components.updateSettings({.rules = global.getRoomRules(), .isSolo = RoomInfo(room).isSolo()});
+    }
+}
+
+void Listeners::onSetupSetting(SettingEvent& event) {
+    auto& wish = event.data;
+    if (!isOutsideTournament()) return;
+    bool isOwner = global.MyInfo().isRoomOwner();
+    if (wish.Status != global.boardStatus && isOwner) {
+        controller.sendChangeStatusBoard(global.joinedRoom()->getId(), wish.Status);
+    }
+    if (global.isLocked && isOwner && !wish.Password.empty()) controller.sendSetPasswordBoard(wish.Password);
+    components.hideSettings();
+    if (global.isGameTaiXiu()) {
+        if (wish.BetCoin != global.taiXiuMaxBet) controller.sendSetTaiXiuMaxBet(wish.BetCoin);
+        return;
+    }
+    if (global.isPlaying() && !global.MyInfo().isPlayer()) return;
+    global.betCoin = wish.BetCoin;
+    global.betTime = wish.BetTime;
+    global.rules = wish.Rules;
+    global.isSolo = components.isSoloChecked();
+    if (isOwner && global.isPlaying()) {
+        controller.sendApplySettingsForNextMatch(
+            {.bet = wish.BetCoin, .time = wish.BetTime, .rules = wish.Rules, .solo = global.isSolo});
+    } else {
+        host.raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
+    }
+}
+
+void Listeners::onRequestStartGame(DealCardEvent& event) {
+    host.playSoundClick();
+    if (!global.isMaintaining()) return;
+    bool differs = global.isDifferenceSetting(global.getRoomBetCoin(), global.getRoomBetTime(),
+                                              global.getRoomRules(), global.isSolo);
+    if (differs || global.getNumPlayer(global.joinedRoom()) >= global.minPlayer) return start(event.data.cmp);
+    if (global.hasCustomMaxPlayer() && event.data.cmp > 0)
+        controller.sendUpdateCustomMaxPlayer(event.data.cmp);
+    host.gameScreen().Notice(global.configured("DontHaveEnoughPlayerMessage"));
+    host.gameScreen().updateDealerUser(global.dealerId);
+}
+
+void Listeners::start(int customMaxPlayer) {
+    auto panel = components.compoLuatGame();
+    bool hasDefault = !global.isGameU9La() && !global.isGameXiTo();
+    if (global.rules.empty() && hasDefault && panel) global.rules = panel->defaultRule();
+    Json body{{"bc", global.betCoin},
+              {"to", global.betTime},
+              {"isolo", panel && panel->isSolo()},
+              {"rules", global.rules}};
+    if (global.hasCustomMaxPlayer() && customMaxPlayer > 0) body["cmp"] = customMaxPlayer;
+    host.gameScreen().hideStartButton();
+    controller.requestStartGame(std::move(body));
+}
+
+void Listeners::onRequestStartGameSuccessfully() {
+    if (global.MyInfo().isPlaying()) global.startTimerToUpdateTimePlay();
+    components.hideSettings();
+}
+
+// --- People.
+
+void Listeners::onOpenFriends() {
+    host.playSoundClick();
+    if (!isOutsideTournament()) return;
+    if (components.isUserListVisible()) return components.hideUserList();
+    std::vector<IGlobalComponents::Person> people;
+    Room* lobby = host.isGame() ? nullptr : global.joinedRoom();
+    if (lobby) {
+        for (auto& each : lobby->getUserList()) {
+            UserInfo user(each);
+            if (user.nickName().empty() || user.isAdmin() || each->IsItMe()) continue;
+            people.push_back({user.userId(), user.nickName(), user.coin()});
+        }
+    }
+    components.showUserList(people);
+}
+
+void Listeners::callMakeFriend(Id user, const std::string& nick) {
+    if (!isOutsideTournament()) return;
+    if (global.isFriend(user))
+        return notice(filled("AlreadyIsFriendMessage", {ui::StringUtils::plainText(nick)}));
+    notice(global.configured("MakeFriendSentMessage"));
+    controller.onSendRequestMakeFriend(user);
+}
+
+void Listeners::onMakeFriend(MakeFriendEvent& event) {
+    callMakeFriend(event.data.UserId, event.data.NickName);
+}
+
+void Listeners::onShowUserInfo(IconUserFullEvent& event) {
+    host.playSoundClick();
+    Id id = event.data.UserId;
+    if (id != global.MyInfo().userId() && global.isVongGiauMat() && !isOutsideTournament()) return;
+    auto user = global.getUser(id);
+    if (!user) return;
+    UserInfo info(user);
+    host.showOtherUserInfoGame(info, {this, [=, this] { callMakeFriend(id, info.nickName()); }});
+}
+
+// Nobody gives coins to another player.
+void Listeners::onOpenPopupTransferMoney(IconUserFullEvent& event) {
+    if (global.isTourRoom() || event.data.UserId == global.MyInfo().userId()) return;
+    notice(global.configured("DisableTransferMoneyMessage"));
+}
+
+void Listeners::onSendChatTextPrivate(SendChatEvent& event) {
+    std::string text = base::part(event.data.Msg, 0, Constants::MaxChatLen);
+    bool isSilent = host.isGame() && !global.MyInfo().isPlayer();
+    bool isSilenced = !host.isLobby() && global.isTourRoom() && !global.isCanChat;
+    if (text.empty() || isSilent || isSilenced || Global::hasInvalidText(text)) return;
+    ui::SoundControler::playSoundGuiChat();
+    controller.sendTextChat(std::to_string(event.data.ReceiverId), event.data.ReceiverNickname,
+                            ui::StringFormat::ConvertTags(text));
+}
+
+void Listeners::onUseEmotion(EmotionListEvent& event) {
+    host.playSoundClick();
+    if (global.isVongGiauMat() && !isOutsideTournament()) return;
+    std::string name = global.findEmotion(event.data.fileName);
+    if (name.empty()) return;
+    global.playEmotionByUserId(global.MyInfo().userId(), name);
+    controller.sendPlayEmotion(name);
+}
+
+void Listeners::onShowEmoticonFromCompoMenuMyInfo() {
+    host.playSoundClick();
+    host.gameScreen().showPopupEmotion();
+}
+
+void Listeners::onOpenPopUpUserInfo() {
+    host.playSoundClick();
+    if (!host.isGame()) host.lobbyScreen().showMyProfile();
+}
+
+} // namespace table

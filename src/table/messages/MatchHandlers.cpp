@@ -1,0 +1,176 @@
+// A match, from the question whether to play to its result.
+#include "session/ErrorCode.h"
+#include "session/GlobalConstants.h"
+#include "session/JSONKeys.h"
+#include "session/RequestKeys.h"
+#include "session/RuleTexts.h"
+#include "table/messages/GameLoaderController.h"
+#include "ui/Format.h"
+
+namespace table {
+
+using Codes = session::RequestKeys;
+using Keys = session::JSONKeys;
+using session::KickUserEvent;
+
+namespace {
+
+using namespace std::chrono_literals;
+
+struct PlayMoveHandler : Handler {
+    using Handler::Handler;
+    void handleMessage(const Json& content) override { game.playMove(content); }
+};
+
+struct GetGameDataHandler : Handler {
+    using Handler::Handler;
+    void handleMessage(const Json& content) override {
+        if (!global.MyInfo().isPlaying()) game.processGameDataForViewer(content);
+    }
+};
+
+struct ReconnectHandler : Handler {
+    using Handler::Handler;
+    void handleMessage(const Json& content) override { game.handleUnknownObject(Codes::RECONNECT, content); }
+};
+
+// How a board is set up, as a message says.
+Requests::Setup readSetup(const Json& content) {
+    return {.bet = base::number(content, Keys::BET_COIN),
+            .time = base::integer(content, Keys::TIME_OUT),
+            .rules = base::text(content, Keys::RULES),
+            .solo = base::flag(content, Keys::IS_SOLO)};
+}
+
+// The next match has been announced: the player agrees to what is new, and at once to what he knows.
+struct ResponseStartGameHandler : Handler {
+    using Handler::Handler;
+    void handleMessage(const Json& content) override {
+        auto setup = readSetup(content);
+        if (global.MyInfo().isRoomOwner()) take(setup);
+        if (!global.isDifferenceSetting(setup.bet, setup.time, setup.rules, setup.solo)) return agree(setup);
+        components.compoNotify().ShowWithArgreeAndNoAgree(
+            question(setup), {this, [this, setup] { agree(setup); }},
+            {this, [this] { controller.responseStartGame(false); }});
+    }
+
+private:
+    std::string question(const Requests::Setup& setup) const {
+        std::string time = global.timeOutToText(setup.time), bet = ui::Format::Coin(base::text(setup.bet)),
+                    solo = setup.solo ? "<br/>" + global.configured("lbBoardSolo") : "";
+        if (setup.rules.empty()) return filled("ConfirmStartMatchMessage", {time, bet + solo});
+        return filled("ConfirmStartMatchMessageWithRules",
+                      {time, bet, session::ruleText(setup.rules, global.gameID).body + solo});
+    }
+
+    void take(const Requests::Setup& setup) {
+        global.betCoin = setup.bet;
+        global.betTime = setup.time;
+        global.rules = setup.rules;
+        global.isSolo = setup.solo;
+        if (auto panel = components.compoLuatGame()) panel->setSolo(setup.solo);
+    }
+
+    void agree(const Requests::Setup& setup) {
+        take(setup);
+        game.checkChangeHeaderGameName();
+        components.updateSettings({.rules = setup.rules});
+        controller.responseStartGame(true);
+    }
+};
+
+// A board's owner has changed its settings.
+struct UpdateBetCoinAndTimeOutHandler : Handler {
+    using Handler::Handler;
+    void handleMessage(const Json& content) override {
+        auto setup = readSetup(content);
+        bool hasRules = components.compoLuatGame();
+        if (host.isGame()) {
+            components.updateSettings({.BetCoin = setup.bet, .BetTime = setup.time});
+            if (!hasRules) return;
+            components.updateSettings({.isSolo = setup.solo});
+            game.handleUnknownObject(Keys::IS_SOLO, Json::object());
+            return;
+        }
+        Id board = base::readId(base::member(content, Keys::ROOM_ID)).value_or(-1);
+        if (!global.isGameTaiXiu()) lobby.updateBetCoin(board, setup.bet);
+        bool showsRules = global.isGameTLMN() || global.isGameXiTo() || global.isGameDanhChan() ||
+                          global.gameID == session::GlobalConstants::PokerGameId;
+        if (showsRules) lobby.updateRule(board, setup.rules);
+        if (!hasRules) return;
+        lobby.updateBoardData(board);
+        components.compoLuatGame()->setSolo(setup.solo);
+    }
+};
+
+struct EndMatchHandler : Handler {
+    using Handler::Handler;
+    void handleMessage(const Json& content) override {
+        if (host.isLobby()) return;
+        global.dealerId = base::readId(base::member(content, Keys::DEALER_USER)).value_or(0);
+        global.stopTimerToUpdateTimePlay();
+        if (!base::flag(content, Keys::SUCCESS)) {
+            global.setPlaying(false);
+            game.updateDealerUser(global.dealerId);
+            return notice(global.configured("EndMatchErrorMessage"));
+        }
+        std::string result = game.updateInterfaceWhenEndMatchAndGetResultString(
+            base::member(content, Keys::RESULT_DATA), base::text(content, Keys::MORE_INFO));
+        if (!result.empty()) finish(result); // else the game does all this itself
+    }
+
+private:
+    void finish(const std::string& result) {
+        if (components.isOpenSettingAfterMatch && global.MyInfo().isRoomOwner()) {
+            global.ShowCompoSettingForRoomowner();
+            components.isOpenSettingAfterMatch = false;
+        }
+        components.setMatchResult(result);
+        global.setPlaying(false);
+        game.updateDealerUser(global.dealerId);
+        global.refreshMyInfo();
+        if (!global.listUserWillBeStandUp.empty())
+            host.raise(KickUserEvent(KickUserEvent::STAND_UP_BY_OWNER));
+        if (global.isStandUpAfterPlaying) host.raise(KickUserEvent(KickUserEvent::STAND_UP));
+        host.raise(KickUserEvent(KickUserEvent::BLACK_LIST));
+        controller.sendExtCommandRequest();
+    }
+};
+
+struct ErrorHandler : Handler {
+    using Handler::Handler;
+    void handleMessage(const Json& content) override {
+        lobby.endLoading();
+        int code = base::integer(content, Keys::ERROR_CODE);
+        if (code == session::ErrorCode::WRONG_PASSWORD) return components.showWrongPassword();
+        if (code == session::ErrorCode::START_GAME) {
+            if (!host.isGame()) return;
+            restoreSettings();
+        }
+        notice(base::text(content, Keys::ERROR_MESSAGE));
+    }
+
+private:
+    // The next start goes out with what the room has.
+    void restoreSettings() {
+        global.betCoin = global.getRoomBetCoin();
+        global.betTime = global.getRoomBetTime();
+        global.rules = global.getRoomRules();
+        components.updateSettings(
+            {.BetCoin = global.betCoin, .BetTime = global.betTime, .rules = global.rules});
+    }
+};
+
+} // namespace
+
+void Handlers::addMatchHandlers() {
+    add<PlayMoveHandler>(Codes::PLAY_MOVE);
+    add<GetGameDataHandler>(Codes::GAME_DATA);
+    add<ReconnectHandler>(Codes::RECONNECT);
+    add<ResponseStartGameHandler>(Codes::RESPONSE_START_GAME);
+    add<UpdateBetCoinAndTimeOutHandler>(Codes::UPDATE_BETCOIN_TIMEOUT);
+    add<EndMatchHandler>(Codes::END_MATCH);
+    add<ErrorHandler>(Codes::ERRROR);
+}
+
+} // namespace table

@@ -1,0 +1,185 @@
+#include "table/messages/Requests.h"
+#include "net/ZVoroExtension.h"
+#include "session/GlobalConstants.h"
+#include "session/JSONKeys.h"
+#include "session/RequestKeys.h"
+
+namespace table {
+
+using Keys = session::JSONKeys;
+using Codes = session::RequestKeys;
+using Constants = session::GlobalConstants;
+
+void Requests::send(const char* command, Json body) { client.sendRequest({command, std::move(body)}); }
+
+void Requests::joinLobby() {
+    host.goToLobbyScreen();
+    client.joinLobby();
+}
+
+void Requests::joinGroup(const std::string& group) { client.joinGroup(group); }
+
+void Requests::createRoom(const Setup& setup) {
+    if (global.isGameTaiXiu() || global.isGameXocDia()) return;
+    send(Codes::CREATE_ROOM, {{Keys::TIME_OUT, setup.time},
+                              {Keys::BET_COIN, setup.bet},
+                              {Keys::RULES, setup.rules},
+                              {Keys::CUSTOM_MAX_PLAYER, setup.maxPlayer},
+                              {Keys::IS_SOLO, setup.solo}});
+}
+
+void Requests::joinRoom(Id room, int seat) {
+    send(Codes::JOIN_ROOM, {{Keys::ROOM_ID, room}, {Keys::POSITION, global.isAdmin() ? -1 : seat}});
+}
+
+void Requests::joinRoomWithPassword(Id room, int seat, const std::string& password) {
+    send(Codes::PASSWORD_BOARD, {{Keys::SUB_COMMAND, Codes::JOIN_ROOM_WITH_PASSWORD},
+                                 {Keys::ROOM_ID, room},
+                                 {Keys::POSITION, seat},
+                                 {Keys::PASSWORD, password}});
+}
+
+void Requests::sendAutoJoin() { send(Codes::AUTO_JOIN, Json::object()); }
+
+void Requests::leaveRoomByUser() {
+    if (global.MyInfo().isPlayer()) send(Codes::LEAVE_ROOM_BY_USER, Json::object());
+}
+
+void Requests::sendUpdateMaxBet() { send(Codes::UPDATE_MAX_BET, Json::object()); }
+
+void Requests::getLockBoard() {
+    if (!global.isRoomDefault()) send(Codes::GET_LOCK_BOARD, Json::object());
+}
+
+void Requests::sendLockBoard(bool locked) { send(Codes::LOCK_BOARD, {{Keys::LOCK_BOARD, locked ? 1 : 0}}); }
+
+void Requests::sendSetPasswordBoard(const std::string& password) {
+    send(Codes::PASSWORD_BOARD, {{Keys::SUB_COMMAND, Codes::SET_PASS}, {Keys::PASSWORD, password}});
+}
+
+void Requests::sendChangeStatusBoard(Id room, const std::string& status) {
+    send(Codes::CHANGE_STATUS_BOARD, {{Keys::ROOM_ID, room}, {Keys::BOARD_STATUS, status}});
+}
+
+void Requests::sendUpdateCustomMaxPlayer(int count) {
+    if (count >= 2) send(Codes::CUSTOM_MAX_PLAYER, {{Keys::CUSTOM_MAX_PLAYER, count}});
+}
+
+void Requests::sendSetTaiXiuMaxBet(double bet) {
+    send(Keys::GAME, {{Keys::COMMAND, Keys::SET_MAX_BET}, {Keys::TAIXIU_MAX_BET, bet}});
+}
+
+void Requests::sendApplySettingsForNextMatch(const Setup& setup) {
+    Json body{{Keys::BET_COIN, setup.bet},
+              {Keys::TIME_OUT, setup.time},
+              {Keys::RULES, setup.rules},
+              {Keys::IS_SOLO, setup.solo}};
+    if (global.hasCustomMaxPlayer()) body[Keys::CUSTOM_MAX_PLAYER] = setup.maxPlayer;
+    send(Codes::APPLY_SETTINGS_FOR_NEW_MATCH, std::move(body));
+}
+
+void Requests::requestStartGame(Json body) {
+    if (!net::VeskClient::isConnectLocal) return send(Codes::REQUEST_START_GAME, std::move(body));
+    Room* room = net::ZVoroExtension::getInstance().getRoom();
+    if (room && global.Me())
+        client.sendRequestLocal(global.Me(), {Codes::REQUEST_START_GAME, std::move(body)});
+}
+
+void Requests::responseStartGame(bool accept) {
+    auto& components = host.globalComponents();
+    if (components.areSettingsVisible() && !components.canSettingsBeClosed()) components.hideSettings();
+    send(Codes::RESPONSE_START_GAME, {{Keys::CONFIRM_ACCEPT_START_MATCH, accept}});
+}
+
+void Requests::sendStandUp(Id user, bool now) {
+    global.isStandUpAfterPlaying = !now;
+    if (now) client.playerToSpectator(user);
+}
+
+void Requests::sendStandUpByRoomOwner(const std::vector<Id>& users) {
+    send(Codes::KICK_USER_AFTER_MATCH,
+         {{Keys::LIST_USER_ID, users}, {Keys::SUB_COMMAND, Keys::KICK_BY_OWNER}});
+}
+
+void Requests::sendKickBlackList() {
+    send(Codes::KICK_USER_AFTER_MATCH, {{Keys::SUB_COMMAND, Keys::KICK_BLACKLIST}});
+}
+
+void Requests::sendExtCommandRequest() { send(Codes::GET_EXT_COMMAND_REQUEST, Json::object()); }
+void Requests::sendPing() { send(Codes::PING, Json::object()); }
+void Requests::sendUpdatePlayTime(int minutes) {
+    send(Codes::UPDATE_TIME_PLAY, {{Keys::MINUTE_TO_UPDATE, minutes}});
+}
+
+void Requests::sendGetLobbyUsers() { send(Codes::LOBBYUSER, Json::object()); }
+
+void Requests::inviteJoinBoard(Id user, int seat, const Setup& setup) {
+    auto me = global.MyInfo();
+    if (global.isGameTaiXiu() && host.isLobby() && me.coin() < 10000) {
+        host.globalComponents().compoNotify().Show("Để làm cái bạn cần phải có tiền >= 10.000 .");
+        return;
+    }
+    send(Codes::INVITE_JOIN_BOARD,
+         {{Keys::USER_ID, user},
+          {Keys::POSITION, seat},
+          {Keys::BET_COIN, setup.bet},
+          {Keys::TIME_OUT, setup.time},
+          {Keys::RULES, setup.rules},
+          {Keys::EMOTION_NAME, me.emotionPath()},
+          {Keys::LEVEL_NO, me.levelUser()},
+          {Keys::CUSTOM_MAX_PLAYER, setup.maxPlayer ? setup.maxPlayer : global.maxPlayer},
+          {Keys::IS_SOLO, setup.solo}});
+}
+
+void Requests::confirmInvite(bool accept, Id inviter, int seat, const Setup& setup) {
+    send(Codes::CONFIRM_INVITE_JOIN_BOARD, {{Keys::USER_ID, inviter},
+                                            {Keys::POSITION, seat},
+                                            {Keys::BET_COIN, setup.bet},
+                                            {Keys::TIME_OUT, setup.time},
+                                            {Keys::CONFIRM_STATUS, accept},
+                                            {Keys::RULES, setup.rules},
+                                            {Keys::IS_SOLO, setup.solo}});
+}
+
+void Requests::onSendRequestMakeFriend(Id user) {
+    send(Codes::SEND_MAKE_FRIEND, {{Keys::USERID_RECIEVER, user}});
+}
+
+void Requests::sendConfirmMakeFriend(Id inviter, bool accept) {
+    send(Codes::CONFIRM_MAKE_FRIEND, {{Keys::USER_ID, global.MyInfo().userId()},
+                                      {Keys::AGRREE, accept ? "1" : "0"},
+                                      {Keys::USERID_RECIEVER, inviter}});
+}
+
+void Requests::sendConfirmJoinBang(Id inviter, Id guild, bool accept) {
+    send(Codes::INVITE_JOIN_ASSOCIATION, {{Keys::USER_ID, inviter},
+                                          {Keys::AGRREE, accept ? "1" : "0"},
+                                          {Keys::TYPE_OF_REQUEST, Constants::CONFIRM},
+                                          {Keys::ASSOCIATION_ID, guild}});
+}
+
+void Requests::sendTextChat(const std::string& user, const std::string& nick, const std::string& text) {
+    send(Codes::CHAT, {{Keys::USER_ID, user}, {Keys::NICK_NAME, nick}, {Keys::MESSAGE, text}});
+}
+
+void Requests::sendBuzzRequest(const std::string& user, const std::string& nick, const std::string& text) {
+    send(Codes::BUZZ, {{Keys::USER_ID, user}, {Keys::NICK_NAME, nick}, {Keys::MESSAGE, text}});
+}
+
+void Requests::sendPlayEmotion(const std::string& name) {
+    send(Codes::PLAY_EMOTION, {{Keys::EMOTION_NAME, name}, {Keys::USER_ID, global.MyInfo().userId()}});
+}
+
+void Requests::getItemBetPath() {
+    send(Codes::RECEIVE_ITEM_BET, global.isVongGiauMat() ? Json::object() : Json());
+}
+
+void Requests::SendGetPersonalAssets(Id user) {
+    send(Codes::GET_PERSONAL_ASSET_LIST, {{Keys::USER_ID, user}});
+}
+
+void Requests::sendRequestUpdateMyCoin() { send(Codes::UPDATE_COIN_USER, Json::object()); }
+
+void Requests::sendActiveStar(bool active) { send(Codes::STAR_HANDLER, {{"sm", 1}, {"iat", active}}); }
+
+} // namespace table

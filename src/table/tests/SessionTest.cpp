@@ -1,0 +1,335 @@
+#include "RecordedTable.h"
+#include "club/GameServer.h"
+#include <nlohmann/json.hpp>
+
+using namespace session;
+using net::Json;
+using net::Message;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+const char* const texts = R"({"config": {"LoginFailedMessage": "Login Fail!", "MaintainDialog": "Bảo trì",
+    "CannotConnectMessage": "Can't connect", "MakeFriendReceiveMessage": "{0} muốn kết bạn",
+    "MakeFriendSentMessage": "Đã gửi", "AlreadyIsFriendMessage": "{0} đã là bạn",
+    "MaintainMessage": "{0} phút nữa, {1} phút", "MessageNoticeOwnerKickOut": "Bạn bị mời ra",
+    "TimeOutTextDefault": "15,15s;20,20s;30,30s", "ListEmotionList": ["cuoi.swf"],
+    "ConfirmStartMatchMessage": "{0} {1}", "ConfirmStartMatchMessageWithRules": "{0} {1} {2}",
+    "lbWithRule": "luật", "RuleTLMNN_NhatNhi": "Nhất nhì", "EndMatchErrorMessage": "Match Error."}})";
+
+class SessionTest : public LoopTest, public ui::Root {
+protected:
+    SessionTest() {
+        net::VeskClient::isConnectLocal = false;
+        server.onMessage = [](auto&) {};
+        global.attach(host);
+        global.updateConfig(Json::parse(texts));
+        global.updateWebConfig({{"userId", 7},
+                                {"email", "an@x"},
+                                {"pass", "geheim"},
+                                {"gameId", 40},
+                                {"serverAndPort", server.key()}});
+        client.defaultSocket = server.key();
+        host->on(CustomEvent::REMOVE_GAME, &client,
+                 [this](base::Event& event) { menuMessage = static_cast<CustomEvent&>(event).data.message; });
+    }
+    std::string languageId() const override { return "vi"; }
+    std::string currency() const override { return "Xu"; }
+    void playSoundClick() override {}
+    void playSoundShowPopup() override {}
+    void endLoad() override {}
+
+    void say(const std::string& code, const Json& body) {
+        client.receive({1, 0, {{"c", code}, {"p", body}}});
+    }
+    void system(int command, const Json& body) { client.receive({0, command, body}, server.key()); }
+
+    // What has gone out since the last look; pings aside.
+    std::vector<std::string> sent(std::size_t count) {
+        auto news = [&] {
+            std::vector<std::string> all;
+            for (std::size_t i = looked; i < server.received.size(); ++i) {
+                const Message& each = server.received[i];
+                if (each.controllerId == 1 && each.content["c"] != "ping") {
+                    all.push_back(each.content["c"].get<std::string>() + " " + each.content["p"].dump());
+                } else if (each.controllerId == 0) {
+                    all.push_back(std::to_string(each.requestId) + " " + each.content.dump());
+                }
+            }
+            return all;
+        };
+        until([&] { return news().size() >= count; });
+        auto result = news();
+        looked = server.received.size();
+        return result;
+    }
+
+    void logIn() {
+        client.connectSocket(server.key(), 3s, 20, 10s);
+        sent(2);
+        system(49, {{"st", "T1"}, {"si", ""}});
+        system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    }
+    void joinLobby() {
+        system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}},
+                   {"ul",
+                    {{7, "7", 0, -1, {{"c", 0, 90000}, {"nn", 0, "an"}}},
+                     {8, "8", 0, -1, {{"c", 0, 90000}, {"nn", 0, "<b>bé"}}}}}});
+        sent(1);
+    }
+    void joinTable(int seat = 1) {
+        system(4, {{"r",
+                    {5,
+                     "ban 5",
+                     "A",
+                     true,
+                     false,
+                     false,
+                     2,
+                     4,
+                     {{"bc", 0, 500}, {"to", 0, 20}, {"rules", 0, "1"}},
+                     0,
+                     10,
+                     8}},
+                   {"ul",
+                    {{7, "7", 0, seat, {{"c", 0, 90000}, {"nn", 0, "an"}, {"bt", 0, 4}}},
+                     {8, "8", 0, 2, {{"c", 0, 90000}, {"nn", 0, "bé"}}}}}});
+        sent(2);
+        host->taken();
+    }
+
+    club::GameServer server;
+    stage::Ref<stage::Stage> root = base::make<stage::Stage>();
+    net::VeskClient client;
+    Global global;
+    net::Ref<RecordedTable> host = base::make<RecordedTable>();
+    table::GameLoaderController controller{*host};
+    table::GlobalListeners listeners{*host, controller};
+    std::size_t looked = 0;
+    std::string menuMessage = "-";
+};
+
+TEST_F(SessionTest, FromTheLoginToATableAndBackToTheMenu) {
+    client.connectSocket(server.key(), 3s, 20, 10s);
+    auto first = sent(2);
+    EXPECT_EQ(Json::parse(first[0].substr(2)),
+              Json::parse(R"({"un": "7", "pw": "geheim", "zn": "ZVoro", "ld": {"uid": 7, "em": "an@x",
+                  "pass": "geheim", "gid": 40, "ri": {}, "icmb": true, "mdif": "", "uvdt": "device",
+                  "lang": "vi"}})"));
+    system(49, {{"st", "T1"}, {"si", ""}});
+    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    say("lgi", {{"lgd", {Json::array({1, "A"}), Json::array({2, "B"})}}});
+    system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}});
+    EXPECT_THAT(sent(1), ElementsAre("umb {}"));
+    EXPECT_TRUE(host->isLobby());
+
+    host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5, .boardName = "5"}));
+    EXPECT_THAT(sent(1), ElementsAre(R"(jr {"pos":-1,"rid":5})"));
+    system(4, {{"r",
+                {5,
+                 "ban 5",
+                 "A",
+                 true,
+                 false,
+                 false,
+                 2,
+                 4,
+                 {{"bc", 0, 500}, {"to", 0, 20}, {"rules", 0, "1"}, {"btyp", 0, "1$3"}},
+                 0,
+                 10,
+                 8}},
+               {"ul", {{7, "7", 0, -1, Json::array()}}}});
+    EXPECT_THAT(sent(2), ElementsAre("176 null", "glb {}"));
+    EXPECT_THAT(host->taken(), ElementsAre("groups 2", "seats"));
+    EXPECT_TRUE(host->isGame());
+    EXPECT_EQ(global.betCoin, 500);
+    EXPECT_EQ(global.IdBoard, 3);
+    advance(5s);
+    until([&] { return server.received.back().content["c"] == "ping"; });
+
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
+    EXPECT_TRUE(host->isLobby());
+    controller.leaveForMenu();
+    EXPECT_EQ(menuMessage, "");
+    EXPECT_FALSE(client.isConnected(server.key()));
+    advance(10min);
+    EXPECT_THAT(host->taken(), Not(Contains("waits")));
+}
+
+TEST_F(SessionTest, ARefusedLoginShowsItsReasonInTheMenu) {
+    client.connectSocket(server.key(), 3s, 20, 10s);
+    sent(2);
+    host->screen = RecordedTable::Game;
+    system(1, {{"ec", 1}, {"ep", 1}});
+    EXPECT_EQ(menuMessage, "Login Fail!");
+    EXPECT_THAT(host->taken(), ElementsAre("cleared"));
+}
+
+TEST_F(SessionTest, ALostLineWaitsAndResumesOrGivesUp) {
+    logIn();
+    joinLobby();
+    joinTable();
+    server.cut();
+    until([&] { return !client.isConnected(server.key()); });
+    advance(900ms);
+    EXPECT_THAT(host->taken(), IsEmpty());
+    advance(100ms);
+    EXPECT_THAT(host->taken(), ElementsAre("waits"));
+    advance(2s);
+    EXPECT_THAT(sent(1), ElementsAre(R"(49 {"rt":"T1"})"));
+    EXPECT_FALSE(host->waits);
+    system(49, {{"rs", false}, {"st", "T2"}});
+    EXPECT_TRUE(sent(1)[0].starts_with("1 ")); // the server has forgotten the session
+
+    global.socketKey = "127.0.0.1:1";
+    client.connectSocket(global.socketKey, 1s, 2, 1s);
+    for (int i = 0; i < 10 && menuMessage == "-"; ++i) {
+        until([&] { return true; });
+        std::this_thread::yield();
+        advance(1s);
+    }
+    EXPECT_EQ(menuMessage, "Can't connect");
+}
+
+TEST_F(SessionTest, SignedInElsewhereNothingComesBack) {
+    logIn();
+    joinLobby();
+    say("los", nullptr);
+    EXPECT_THAT(host->taken(), Contains("signed in elsewhere"));
+    server.cut();
+    until([&] { return !client.isConnected(server.key()); });
+    advance(1min);
+    EXPECT_FALSE(host->waits);
+    EXPECT_FALSE(client.isConnected(server.key()));
+}
+
+TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
+    logIn();
+    joinLobby();
+    joinTable();
+    Json known{{"bc", 500}, {"to", 20}, {"rules", "1"}, {"isolo", false}}, other = known;
+    say("resg", known);
+    EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})")); // nothing new
+    other["bc"] = 2000;
+    say("resg", other);
+    EXPECT_EQ(host->noticeText(), "20s 2,000 Nhất nhì\n");
+    host->compoNotify().Hide();
+    other["rules"] = "";
+    say("resg", other);
+    EXPECT_EQ(host->noticeText(), "20s 2,000");
+
+    say("pm", {{"cmd", 3}});
+    say("gd", Json::object());
+    host->inMatch = true;
+    say("gd", Json::object());
+    EXPECT_THAT(host->taken(), ElementsAre(R"(move {"cmd":3})", "watches"));
+
+    // The owner and the player leave their seats with the end of the match.
+    global.setPlaying(true);
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    host->stood(false);
+    global.listUserWillBeStandUp = {8};
+    host->result = "an,500,;bé,-500,";
+    say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
+    EXPECT_THAT(sent(4),
+                ElementsAre(R"(kam {"lui":[8],"scm":1})", R"(18 {"id":7})", R"(kam {"scm":2})", "gecr {}"));
+    EXPECT_THAT(host->taken(), ElementsAre("result an,500,;bé,-500,", "dealer 8"));
+    EXPECT_FALSE(global.isPlaying());
+
+    say("em", {{"suc", false}, {"du", 7}});
+    EXPECT_EQ(host->noticeText(), "Match Error.");
+}
+
+TEST_F(SessionTest, PeopleBecomeFriendsInviteAndTalk) {
+    logIn();
+    joinLobby();
+    say("af", {{"uid", 8}, {"rec", 7}, {"nn", "<b>bé"}});
+    EXPECT_EQ(host->noticeText(), "<b>bé muốn kết bạn");
+    say("af", {{"uid", 8}, {"rec", 7}, {"nn", "bé"}});
+    EXPECT_THAT(sent(1), ElementsAre(R"(caf {"agr":"0","rec":8,"uid":7})")); // asked twice
+    global.addFriend(345);
+    listeners.callMakeFriend(34, "cu");
+    listeners.callMakeFriend(345, "cu");
+    EXPECT_THAT(sent(1), ElementsAre(R"(af {"rec":34})"));
+    EXPECT_EQ(host->noticeText(), "cu đã là bạn");
+
+    Json invitation{{"uid", 8}, {"nn", "a|b"},  {"bc", 500},    {"to", 15},
+                    {"pos", 3}, {"rules", "1"}, {"isolo", true}};
+    say("iv", invitation);
+    host->agree();
+    say("iv", invitation);
+    advance(10s);
+    EXPECT_THAT(
+        sent(2),
+        ElementsAre(R"(cfi {"bc":500,"cft":true,"isolo":true,"pos":3,"rules":"1","to":15,"uid":8})",
+                    R"(cfi {"bc":500,"cft":false,"isolo":false,"pos":3,"rules":"","to":15,"uid":8})"));
+    EXPECT_THAT(host->taken(), ElementsAre("invited by a|b", "invited by a|b", "invitation gone"));
+
+    joinTable();
+    host->raise(SendChatEvent(SendChatEvent::SEND_MESCHAT_PRIVATE, {.Msg = "xin chào"}));
+    host->raise(SendChatEvent(SendChatEvent::SEND_MESCHAT_PRIVATE, {.Msg = "vào WEBSITE này"}));
+    host->raise(EmotionListEvent(EmotionListEvent::USE_EMOTION, {"cuoi.png"}));
+    EXPECT_THAT(sent(2), ElementsAre(R"(ch {"mess":"xin chào","nn":"receiverNickname","uid":"-2"})",
+                                     R"(ple {"emn":"cuoi.swf","uid":7})"));
+    say("sc", {{"cc", "[hi  (:smile)  there]"}, {"suc", 1}, {"ns", "bé"}, {"uid", -2}, {"uisr", 8}});
+    say("ple", {{"uid", 8}, {"v", "../../etc/passwd"}});
+    say("ple", {{"uid", 8}, {"v", "cuoi.swf"}});
+    EXPECT_THAT(host->taken(), ElementsAre("seat 1 cuoi.swf", "seat 2: hi there", "seat 2 cuoi.swf"));
+}
+
+TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
+    logIn();
+    joinLobby();
+    host->raise(
+        MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.BetCoin = 1000, .TimeOut = 15, .creates = true}));
+    EXPECT_THAT(sent(1), ElementsAre(R"(cr {"bc":1000,"cmp":9,"isolo":false,"rules":"","to":15})"));
+    joinTable();
+    system(17, {{"r", 5}, {"no", 7}});
+    host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 30, .Rules = "2"}));
+    EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"2","to":30})"));
+    say("err", {{"ec", 21}, {"msg", "Chưa được"}});
+    EXPECT_EQ(global.betCoin, 500);
+    EXPECT_EQ(host->noticeText(), "Chưa được");
+    say("err", {{"ec", 20}});
+    EXPECT_THAT(host->taken(), Contains("wrong password"));
+}
+
+TEST_F(SessionTest, DuringMaintenanceNothingNewBegins) {
+    logIn();
+    joinLobby();
+    say("mt", {{"mtt", 10}});
+    EXPECT_EQ(host->noticeText(), "10 phút nữa, 5 phút");
+    host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5}));
+    EXPECT_EQ(host->noticeText(), "Bảo trì");
+    global.resetForJoinNewGroup();
+    host->raise(
+        JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5, .isLock = true, .isSetPass = true}));
+    host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 6}));
+    EXPECT_THAT(sent(1), ElementsAre(R"(jr {"pos":-1,"rid":6})"));
+    EXPECT_THAT(host->taken(), ElementsAre("password of 5"));
+}
+
+TEST_F(SessionTest, ThingsAreBoughtAndAskedFor) {
+    logIn();
+    joinLobby();
+    say("gpi", {{"c", 5}});
+    EXPECT_THAT(sent(1), ElementsAre(R"(gpal {"uid":7})"));
+    say("ba", {{"s", 1}, {"an", "Mũ <b>"}, {"pr", "250000"}});
+    EXPECT_EQ(host->noticeText(), "Bạn đã mua <Mũ <b>> thành công với giá 250,000 .");
+}
+
+TEST_F(SessionTest, RemovalsNameWhoeverTheyConcern) {
+    logIn();
+    joinLobby();
+    joinTable();
+    say("stn", {{"nt", 0}, {"uid", 8}, {"nn", "bé"}});
+    EXPECT_THAT(host->taken(), ElementsAre("toast bé bị mời ra"));
+    say("stn", {{"nt", 0}, {"uid", 7}, {"nn", "an"}});
+    EXPECT_EQ(host->noticeText(), "Bạn bị mời ra");
+}
+
+} // namespace
