@@ -48,7 +48,10 @@ Pixels convert(SDL_Surface* surface) {
 Pixels Pixels::decode(const void* bytes, std::size_t count) {
     if (isTooLarge(static_cast<const std::uint8_t*>(bytes), count)) return {};
     SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
-    if (!read) return {};
+    if (!read) {
+        SDL_TLSCleanup(); // a worker thread would keep the error's text for ever
+        return {};
+    }
     // Pictures with a palette or a colour key become plain ones first.
     SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ABGR8888, 0);
     SDL_FreeSurface(read);
