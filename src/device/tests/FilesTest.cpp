@@ -1,6 +1,6 @@
 #include "device/Files.h"
 #include "club/WebServer.h"
-#include "device/Device.h"
+#include "device/ConnectionWatch.h"
 #include "device/Downloads.h"
 #include "device/Store.h"
 #include "kit/Kit.h"
@@ -104,6 +104,18 @@ TEST_F(DownloadsTest, MayBeThrownAwayByWhatItTells) {
     own->onItem = [&] { own = nullptr; };
     start();
     EXPECT_FALSE(loop.isPending());
+}
+
+TEST_F(LoopTest, TellsWhenTheNetworkGoesAndComesBack) {
+    std::vector<bool> heard;
+    setConnected(true);
+    ConnectionWatch watch([&](bool connected) { heard.push_back(connected); });
+    for (bool connected : {true, false, false, true}) {
+        setConnected(connected);
+        advance(5s);
+    }
+    setConnected({});
+    EXPECT_THAT(heard, ElementsAre(false, true));
 }
 
 TEST(DeviceTest, NamesLanguagesAndOpensOnlyKnownAddresses) {

@@ -72,6 +72,39 @@ TEST_F(TcpTest, MayBeDestroyedByWhatItTells) {
     until([&] { return !own; });
 }
 
+TEST_F(TcpTest, KeepsTheOrderOfWhatTheSystemCantTakeYet) {
+    meet();
+    std::string sent, got;
+    for (int i = 0; i < 3000; ++i) {
+        std::string part(i * 3, static_cast<char>('a' + i % 26));
+        client.write(part);
+        sent += part;
+    }
+    std::array<char, 50000> some;
+    std::function<void()> read = [&] {
+        peer.async_read_some(asio::buffer(some), [&](auto error, std::size_t count) {
+            got.append(some.data(), count);
+            if (!error) read();
+        });
+    };
+    read();
+    until([&] { return got.size() == sent.size(); });
+    EXPECT_TRUE(got == sent);
+}
+
+TEST_F(TcpTest, ConnectsAnewFromWhatItTells) {
+    client.onClose = [this] { client.connect("127.0.0.1", acceptor.local_endpoint().port()); };
+    meet();
+    peer.close();
+    until([&] { return heard.size() == 2; });
+    EXPECT_THAT(heard, ElementsAre("connect", "connect"));
+    client.onData = [this] { client.close(); };
+    acceptor.accept(peer);
+    asio::write(peer, asio::buffer("x", 1));
+    until([&] { return !client.isConnected(); });
+    EXPECT_FALSE(loop.isPending());
+}
+
 class HttpTest : public LoopTest {
 protected:
     club::WebServer server;
