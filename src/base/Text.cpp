@@ -131,6 +131,33 @@ std::string numberText(double value) {
     return {buffer, std::to_chars(buffer, buffer + sizeof(buffer), value, format).ptr};
 }
 
+std::string escape(std::string_view text) {
+    std::string result;
+    auto write = [&](unsigned unit) {
+        char digits[16];
+        std::snprintf(digits, sizeof digits, unit > 0xFF ? "%%u%04X" : "%%%02X", unit);
+        result += digits;
+    };
+    for (size_t i = 0; i < text.size();) {
+        auto byte = static_cast<unsigned char>(text[i]);
+        int more = byte < 0xC0 ? 0 : byte < 0xE0 ? 1 : byte < 0xF0 ? 2 : 3;
+        char32_t code = more ? byte & (0x3F >> more) : byte;
+        for (++i; more > 0 && i < text.size(); --more) code = code << 6 | (text[i++] & 0x3F);
+        bool stays = code < 0x80 &&
+                     (isLetterOrDigit(static_cast<char>(code)) ||
+                      std::string_view("@*_+-./").find(static_cast<char>(code)) != std::string_view::npos);
+        if (stays) {
+            result += static_cast<char>(code);
+        } else if (code > 0xFFFF) {
+            write(0xD800 + ((code - 0x10000) >> 10));
+            write(0xDC00 + (code & 0x3FF));
+        } else {
+            write(code);
+        }
+    }
+    return result;
+}
+
 std::string unescape(std::string_view text) {
     std::string result;
     char32_t high = 0; // the first half of a pair

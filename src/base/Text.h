@@ -23,7 +23,8 @@ std::string lower(std::string_view text);
 // As ECMAScript reads and writes numbers: blanks around are ignored, nothing is 0, anything else is NaN.
 double toNumber(std::string_view text);
 std::string numberText(double value);
-// Puts the characters back that stand as %XX and %uXXXX.
+// Letters, digits and @*_+-./ stay; the others become %XX or %uXXXX. And back.
+std::string escape(std::string_view text);
 std::string unescape(std::string_view text);
 
 // Letters, digits, "-", "_" and inner dots: safe as one piece of a path, whoever it comes from.

@@ -86,6 +86,7 @@ TEST(EventTest, AListenerMayDestroyWhateverIsOnTheWay) {
 }
 
 TEST(TextTest, EscapedCharactersComeBack) {
+    EXPECT_EQ(escape("Bàn đẹp/1 😀"), "B%E0n%20%u0111%u1EB9p/1%20%uD83D%uDE00");
     EXPECT_EQ(unescape("B%E0n%20%u0111%u1EB9p%21"), "Bàn đẹp!");
     EXPECT_EQ(unescape("%uD83D%uDE00%u1F"), "😀%u1F");
     EXPECT_EQ(unescape("100%"), "100%");

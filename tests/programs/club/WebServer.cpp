@@ -12,6 +12,7 @@ struct WebServer::Listener {
 
 WebServer::WebServer() : listener(std::make_unique<Listener>()) {
     auto& server = listener->server;
+    server.set_keep_alive_max_count(1); // or its end waits for whoever keeps a line open
     auto handle = [this](const httplib::Request& request, httplib::Response& response) {
         Asked asked{request.method, request.path, {}, {}, request.body};
         for (auto& [name, value] : request.headers) asked.headers[name] = value;

@@ -1,0 +1,79 @@
+#include "shell/URLGamePath.h"
+#include "base/Random.h"
+#include "base/Text.h"
+#include "shell/Settings.h"
+
+namespace shell {
+
+std::string titleOf(Action action) {
+    static const std::map<Action, std::string> titles{{Action::THONG_TIN, "TitleTaiKhoan"},
+                                                      {Action::NAP_GOLD, "TitleNapXu"},
+                                                      {Action::CAI_DAT, "TitleCaiDat"},
+                                                      {Action::BAN_BE, "TitleBanBe"},
+                                                      {Action::TIN_NHAN, "TitleThongBao"},
+                                                      {Action::GUIDE, "TitleHuongDan"},
+                                                      {Action::XEP_HANG, "TitleXepHang"},
+                                                      {Action::THONG_BAO, "TitleThongBao"},
+                                                      {Action::BANG_HOI, "TitleBangHoi"},
+                                                      {Action::DIEN_DAN, "TitleDienDan"},
+                                                      {Action::DOI_QUA, "TitleDoiThuong"},
+                                                      {Action::DANG_KY, "TitleDangKy"},
+                                                      {Action::DANG_NHAP, "TitleDangKy"},
+                                                      {Action::QUEN_MAT_KHAU, "TitleQuenMatKhau"},
+                                                      {Action::GAME_WEB, "TitleGameWeb"},
+                                                      {Action::DOI_THUONG_WEB, "TitleWeb"},
+                                                      {Action::SU_KIEN, "TitleEvent"},
+                                                      {Action::SEND_MESSAGE, "TitleSendMail"},
+                                                      {Action::USER_MISSION, "TitleUserMission"},
+                                                      {Action::MY_PROFILE, "TitleMyInfo"},
+                                                      {Action::MESSGAE_MAKE_FRIEND, "TitleMessageMakeFriend"},
+                                                      {Action::QUICK_MAKE_FRIEND, "TitleQuickMakeFriend"}};
+    auto found = titles.find(action);
+    return found == titles.end() ? "" : found->second;
+}
+
+namespace {
+std::string anew(const std::string& address) { return address + base::numberText(base::Random().unit()); }
+} // namespace
+
+URLGamePath::URLGamePath() : imagePath(Settings::text("images")) {
+    Json built = Settings::packaged("games.json");
+    table = built["games"];
+    icons = built["icons"];
+    offlineIcons = built["offlineIcons"];
+    functions = built["functions"];
+}
+
+std::string URLGamePath::fromServer(const std::string& file) {
+    std::string server = Settings::text("configServer");
+    return server.empty() ? "" : anew(server + "/global/config/" + file);
+}
+
+std::string URLGamePath::gameLoaderConfig(const std::string& base, const std::string& language) {
+    return base.empty() || !base::isPlainName(language) ? "" : anew(base + language + "/glconfig.txt?");
+}
+
+std::string URLGamePath::napgoldLink() const {
+    std::string portal = Settings::text("portal");
+    return portal.empty() ? "" : portal + "/nap-tien";
+}
+
+std::optional<URLGamePath::Game> URLGamePath::getGameConfig(int game) const {
+    const Json& entry = base::member(table, std::to_string(game));
+    if (!entry.is_object()) return std::nullopt;
+    Game found{base::lower(base::text(entry, "gamePath")), base::text(entry, "configPath"),
+               base::integer(entry, "type", 1), base::text(entry, "linkKey")};
+    // It becomes a part of a path.
+    if (!base::isPlainName(found.configPath)) found.configPath.clear();
+    return found;
+}
+
+Json URLGamePath::MenuFunctionLeftReview() const {
+    Json list = Json::array();
+    for (auto& each : functions) {
+        if (base::integer(each, "actionId") == static_cast<int>(Action::DANG_XUAT)) list.push_back(each);
+    }
+    return list;
+}
+
+} // namespace shell

@@ -1,0 +1,56 @@
+#include "shell/WebserviceInfo.h"
+#include "base/Log.h"
+#include "device/Device.h"
+#include "shell/Settings.h"
+
+namespace shell {
+
+WebserviceInfo::WebserviceInfo() : configuration(Settings::packaged("apiconfig.json")) {}
+
+void WebserviceInfo::init(const std::string& address) {
+    giveUp.restart();
+    dataLoader.reset();
+    if (!isSafeAddress(address)) return end();
+    dataLoader = device::Http::current().send({.address = address}, {this, &WebserviceInfo::take});
+}
+
+void WebserviceInfo::take(const device::HttpAnswer& answer) {
+    auto parsed = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
+    if (parsed && parsed->is_object()) {
+        bool isSafe = true;
+        for (auto key : {"APIWebServicePath", "GLConfigPath"}) {
+            std::string place = base::text(*parsed, key);
+            isSafe = isSafe && (place.empty() || isSafeAddress(place));
+        }
+        if (isSafe) {
+            configuration = *parsed;
+            downloaded = std::move(parsed);
+            ready = true;
+        } else {
+            base::log("the API configuration names a place without https: refused");
+        }
+    }
+    end();
+}
+
+void WebserviceInfo::end() {
+    giveUp.stop();
+    dataLoader.reset();
+    raise(LOAD_CONFIG_WS);
+}
+
+void WebserviceInfo::setApiConfigOffline() { configuration = Settings::packaged("apiconfig-offline.json"); }
+void WebserviceInfo::clearApiConfigOffline() {
+    if (downloaded) configuration = *downloaded;
+}
+
+std::string WebserviceInfo::templateOf(std::string_view name) const {
+    return base::text(get("APIServiceTemplate"), name);
+}
+
+bool WebserviceInfo::getIsCloseNapGold(const std::string& version) const {
+    bool ios = device::kind().system == device::Kind::ios;
+    return flag((ios ? "IsCloseNapGoldPassIOs_" : "IsCloseNapGoldPassAndroid_") + version);
+}
+
+} // namespace shell

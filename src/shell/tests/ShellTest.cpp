@@ -1,0 +1,262 @@
+#include "base/Package.h"
+#include "base/Text.h"
+#include "club/Portal.h"
+#include "device/Device.h"
+#include "device/Files.h"
+#include "device/Store.h"
+#include "kit/Kit.h"
+#include "shell/Account.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/LanguageManager.h"
+#include "shell/RC4.h"
+#include "shell/Settings.h"
+#include "shell/URLGamePath.h"
+#include "shell/UserOfflineInfoManager.h"
+#include <filesystem>
+
+using namespace shell;
+using testing::ElementsAre;
+using Stored = InfoStoredOnClientManager;
+
+namespace {
+
+class ShellTest : public LoopTest {
+protected:
+    ShellTest() {
+        std::filesystem::remove_all(home);
+        std::filesystem::create_directories(home);
+        device::setHome(home);
+        device::Store::reopen();
+        Settings::load();
+        LanguageManager::languageId = "vi";
+    }
+    std::string home = std::filesystem::temp_directory_path() / ("shell-" + std::to_string(getpid()));
+};
+
+TEST_F(ShellTest, StoredTextsKeepTheirForm) {
+    for (std::string text : {"", "an", "café", "Bình Định 😀"}) EXPECT_EQ(decipher(encipher(text)), text);
+    EXPECT_EQ(encipher("café"), "7550f8ea"); // as devices hold it already
+    EXPECT_EQ(decipher("0x" + base::replaceAll(encipher("an"), "a", "A")), "an");
+}
+
+TEST_F(ShellTest, TheSignInIsThereAfterANewStart) {
+    LoginInfo info = LoginInfo::parse(Json::parse(R"({"uid": "77", "nick": "an", "disname": "Ân", "pass": "p",
+        "coin": "100.000", "friends": "12,34", "isowner": "1", "isregister": 1})"));
+    EXPECT_EQ(info.coin, 100000);
+    EXPECT_EQ(info.listFriendsID, ",12,34,");
+    EXPECT_TRUE(info.isRegister && info.isOwner);
+    info.rawPass = "mật=khẩu&";
+    Stored::saveInfoLoginByEmailAndPass(info);
+    Stored::setTokenOpenID("t");
+    Stored::setTokenOpenID("");
+    device::Store::reopen();
+    auto found = Stored::getInfoLoginByEmailAndPass();
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->userId, 77);
+    EXPECT_EQ(found->displayName, "Ân");
+    EXPECT_EQ(Stored::getPass(), "mật=khẩu&");
+    EXPECT_EQ(Stored::getTokenOpenID(), "t");
+    std::string file;
+    for (auto& each : std::filesystem::recursive_directory_iterator(home)) {
+        if (each.is_regular_file()) file += *device::readFile(each.path());
+    }
+    EXPECT_EQ(file.find("khẩu"), file.npos);
+
+    Account(WebserviceInfo()).logOut();
+    EXPECT_FALSE(Stored::getInfoLoginByEmailAndPass());
+    Stored::saveNickNameAndPass("an", "x");
+    EXPECT_FALSE(Stored::getInfoLoginByEmailAndPass());
+}
+
+TEST_F(ShellTest, SmallThingsAreKept) {
+    EXPECT_FALSE(Stored::getIsShowSetLanguage());
+    Stored::setLanguage("my");
+    EXPECT_EQ(Stored::getLanguage(), "my");
+    std::string id = Account::getUniqueId();
+    EXPECT_EQ(id.size(), 39u);
+    device::Store::reopen();
+    EXPECT_EQ(Account::getUniqueId(), id);
+
+    EXPECT_TRUE(Stored::setCampainIDReturnChangeOrNotBranch("a"));
+    EXPECT_FALSE(Stored::setCampainIDReturnChangeOrNotBranch(""));
+    EXPECT_FALSE(Stored::setCampainIDReturnChangeOrNotBranch("a"));
+    EXPECT_TRUE(Stored::setCampainIDReturnChangeOrNot("a"));
+    EXPECT_FALSE(Stored::setCampainIDReturnChangeOrNot(""));
+    EXPECT_TRUE(Stored::setCampainIDReturnChangeOrNot("a"));
+
+    for (int game : {40, 34, 40}) UserOfflineInfoManager::addRecentGame(game);
+    EXPECT_THAT(UserOfflineInfoManager::getRecentGameList(), ElementsAre(40, 34));
+    EXPECT_EQ(UserOfflineInfoManager::getGameCount()[0].count, 2);
+
+    Stored::setResourcesInfo("1;5#40;7");
+    EXPECT_EQ(Stored::getCurrentResourcesInfo().at("40"), "7");
+    Stored::setDataGiftAds({1, 2, 1.7e12, 500});
+    EXPECT_EQ(Stored::getDataGiftAds()->adsDateTime, 1.7e12);
+    Stored::resetDataGiftAds();
+    EXPECT_FALSE(Stored::getDataGiftAds());
+}
+
+TEST_F(ShellTest, TheDeviceSuggestsALanguage) {
+    std::pair<std::string, const char*> cases[]{
+        {"en-US", "en"}, {"vi-VN", "vi"}, {"fr-FR", "km"}, {"en", "km"}, {"th-TH", "th"}};
+    for (auto& [tag, expected] : cases) {
+        device::setLanguages({tag, "vi-VN"});
+        LanguageManager::Init();
+        EXPECT_EQ(LanguageManager::languageId, expected) << tag;
+    }
+    device::setLanguages({});
+}
+
+TEST_F(ShellTest, GamesAndTheirPlaces) {
+    URLGamePath paths;
+    EXPECT_TRUE(paths.getGameConfig(40)->isBuiltIn());
+    EXPECT_EQ(paths.getGameConfig(1000)->linkKey, "Lucky");
+    EXPECT_EQ(paths.GameIconOfflinePath().size(), 2u);
+    EXPECT_EQ(paths.MenuFunctionLeftReview().size(), 1u);
+    EXPECT_EQ(paths.apiConfig(), ""); // no server is set
+    paths.setGameAndConfigPath(Json::parse(R"({"40": {"gamePath": "x.game", "configPath": "../../x"}})"));
+    EXPECT_EQ(paths.getGameConfig(40)->configPath, "");
+    EXPECT_FALSE(paths.getGameConfig(34));
+}
+
+TEST_F(ShellTest, OnlyNamesAndNumbersAreTheSameInTwoLanguages) {
+    std::map<std::string, Json> texts;
+    for (std::string language : {"vi", "en", "km"}) {
+        texts[language] = Settings::packaged("glconfig-" + language + ".json")["config"];
+        EXPECT_EQ(texts[language].size(), 233u);
+    }
+    std::vector<std::string> same;
+    for (auto& [key, text] : texts["vi"].items()) {
+        ASSERT_TRUE(texts["en"].contains(key) && texts["km"].contains(key)) << key;
+        bool isText = key.starts_with("msg") || key.starts_with("lb") || key.ends_with("Message") ||
+                      key.starts_with("Rule") || key.starts_with("Title");
+        if (isText && text != "" &&
+            (text == texts["en"][key] || text == texts["km"][key] || texts["en"][key] == texts["km"][key])) {
+            same.push_back(key);
+        }
+    }
+    EXPECT_THAT(same, testing::IsEmpty());
+}
+
+// Signed in at the portal.
+class ApiTest : public ShellTest {
+protected:
+    ApiTest() {
+        Settings::load(portal.writeSettings(home));
+        configuration.init(URLGamePath().apiConfig());
+        until([&] { return configuration.isReady(); });
+    }
+    WebServiceControler::Complete note(std::string name) {
+        return [this, name](const std::string& answer) {
+            heard.push_back(name);
+            last = Json::parse(answer);
+        };
+    }
+    void signIn(const std::string& password = "matkhau") {
+        WebServiceControler call(configuration.wsPath());
+        call.isAppendUID = false;
+        call.callWebService(
+            {configuration.templateOf("LOGINOPENID_2"),
+             {"an", base::join({"109", "97", "116", "107", "104", "97", "117"}, ","), "0", "", ""}},
+            note("login"));
+        until([&] { return !heard.empty(); });
+        account.loginInfo = LoginInfo::parse(last["data"][0]);
+        account.loginInfo->rawPass = password;
+        Stored::saveInfoLoginByEmailAndPass(*account.loginInfo);
+        account.setLoginToken(last["data"][0]["token"]);
+        heard.clear();
+    }
+    void ask(const std::string& name) {
+        WebServiceControler(configuration.wsPath())
+            .callWebService({name}, note(name),
+                            [this, name](auto&, auto& error) { heard.push_back(name + ": " + error); });
+    }
+
+    device::Http http;
+    club::Portal portal;
+    WebserviceInfo configuration;
+    Account account{configuration};
+    WebApi api{account};
+    std::vector<std::string> heard;
+    Json last;
+};
+
+TEST_F(ApiTest, AnExpiredTokenIsRenewedOnceAndAnswersComeInOrder) {
+    signIn();
+    ask("GetUserBaseInfo");
+    until([&] { return heard.size() == 1; });
+    EXPECT_EQ(last["Data"]["Coin"], 250000);
+    portal.expireTokens();
+    heard.clear();
+    ask("VipInfoUser");
+    until([&] { return portal.calls().back() == "!VipInfoUser"; });
+    ask("EventLobby");
+    ask("EventBoxTop");
+    until([&] { return heard.size() == 3; });
+    EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby", "EventBoxTop"));
+    auto calls = portal.calls();
+    EXPECT_EQ(std::ranges::count(calls, "login"), 2); // the second one renewed the token
+    EXPECT_EQ(last["Data"]["echo"], "1001");
+}
+
+TEST_F(ApiTest, ARenewalThatFailsIsToldToItsCaller) {
+    signIn("sai");
+    portal.expireTokens();
+    ask("VipInfoUser");
+    until([&] { return heard.size() == 1; });
+    EXPECT_THAT(heard, ElementsAre("VipInfoUser: " + TextContentConstants::CANNOT_LOAD_WS));
+}
+
+TEST_F(ApiTest, ACancelledCallIsNeverSentAndHoldsNobodyUp) {
+    signIn();
+    portal.expireTokens();
+    ask("VipInfoUser");
+    until([&] { return portal.calls().back() == "!VipInfoUser"; });
+    WebServiceControler dropped(configuration.wsPath());
+    dropped.callWebService({"EventBoxTop"}, note("dropped"));
+    ask("EventLobby");
+    dropped.destroy();
+    until([&] { return heard.size() == 2; });
+    EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby"));
+}
+
+TEST_F(ApiTest, ValuesGoInWhole) {
+    signIn();
+    WebServiceControler(configuration.wsPath())
+        .callWebService({"sendofflinemessagetouser&uid={0}&uidreceive={1}&messsend={2}",
+                         {"1001", "7", "a=b&uid=9 %41+đ"}},
+                        note("message"));
+    until([&] { return heard.size() == 1; });
+    auto asked = portal.web.asked().back();
+    EXPECT_EQ(asked.form["messsend"], "a=b&uid=9 %41+đ");
+    EXPECT_EQ(asked.form["uid"], "1001");
+    EXPECT_EQ(portal.calls().back(), "sendofflinemessagetouser");
+}
+
+TEST_F(ApiTest, TheSignatureCoversTheValuesInTheirOrder) {
+    struct User : Account {
+        using Account::Account;
+        Device getDeviceInfo() const override { return {"d", "1.0.5", "abc", "T", "club", 0}; }
+        std::string getUserLoginID() const override { return "123"; }
+    } user(configuration);
+    WebApi other(user);
+    ask("getListFriend");
+    until([&] { return heard.size() == 1; });
+    // MD5 of "getListFriend" "123" "1.0.5" "abc" "T".
+    EXPECT_EQ(portal.web.asked().back().form["sign"], "be20769fcf81f6b7d295099898908dff");
+}
+
+TEST_F(ApiTest, APasswordNeverGoesToAnUnsafePlace) {
+    portal.web.put("/global/config/apiconfig_online.txt",
+                   {R"({"APIWebServicePath": "http://example.org/api"})"});
+    std::string before = configuration.wsPath();
+    configuration.init(URLGamePath().apiConfig());
+    bool ended = false;
+    configuration.on(WebserviceInfo::LOAD_CONFIG_WS, &configuration, [&] { ended = true; });
+    until([&] { return ended; });
+    EXPECT_EQ(configuration.wsPath(), before);
+    EXPECT_FALSE(isSafeAddress("http://127.0.0.1.example.org/x"));
+    EXPECT_TRUE(isSafeAddress("http://127.0.0.1:8080/x"));
+}
+
+} // namespace

@@ -1,0 +1,45 @@
+#pragma once
+#include "club/WebServer.h"
+#include "net/Message.h"
+
+namespace club {
+
+// The portal that the program finds behind its configuration server: version, configuration, art, and the web
+// API with its accounts. It checks the signature of each request by itself.
+class Portal {
+public:
+    // The game server that it sends players to, as "host:port".
+    explicit Portal(std::string gameServer = "127.0.0.1:1");
+
+    WebServer web;
+    // Settings that point a program here.
+    net::Json settings() const;
+    // The same as a file; its path.
+    std::string writeSettings(const std::string& folder) const;
+
+    struct Account {
+        std::string name, password, nick;
+        int id;
+        double coin;
+    };
+    std::vector<Account> accounts{{"an", "matkhau", "An", 1001, 250000},
+                                  {"binh", "matkhau", "Bình", 1002, 90000}};
+
+    void expireTokens(); // all that have been given out
+    // The names of the APIs that were called; "!" before those that were refused.
+    std::vector<std::string> calls() const;
+
+private:
+    using Form = std::vector<std::pair<std::string, std::string>>; // in the order in which it came
+    Answer api(const Asked& asked);
+    net::Json answer(const std::string& name, const Form& form, const Account* account);
+    net::Json signedIn(const Account& account);
+
+    std::string gameServer;
+    mutable std::mutex guard;
+    std::map<std::string, std::string> tokens; // of each account, by its id
+    int made = 0;
+    std::vector<std::string> called;
+};
+
+} // namespace club
