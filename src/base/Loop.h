@@ -54,6 +54,7 @@ public:
     // called.
     void onFrame(Call<> call) { frame = std::move(call); }
     void wantFrame() { frameWanted = true; }
+    bool wantsFrame() const { return frameWanted; }
 
     // While a Pending lives, the fast clock and the tests wait for the world outside instead of moving on:
     // hold one for each request, file or thread that is under way.

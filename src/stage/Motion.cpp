@@ -71,32 +71,40 @@ void Motion::scale(double factor) {
 
 void Motion::advance(Time time) {
     if (over || time < how.delay) return;
-    int rounds = how.repeat < 0 ? std::numeric_limits<int>::max() : how.repeat + 1;
     Time inside = time - how.delay;
-    auto reached = duration > Time(0) ? inside / duration : rounds;
-    if (reached >= rounds) return end();
+    int reached = 0;
+    if (inside >= duration) {
+        int rounds = how.repeat < 0 ? std::numeric_limits<int>::max() : how.repeat + 1;
+        auto passed = duration > Time(0) ? inside / duration : rounds;
+        if (passed >= rounds) return end();
+        reached = static_cast<int>(passed);
+        inside %= duration;
+    }
     start();
-    if (over || isVoid()) return;
-    if (round != static_cast<int>(reached)) {
-        round = static_cast<int>(reached);
+    if (over) return;
+    if (round != reached) {
+        round = reached;
         rewind();
     }
-    moveTo(static_cast<float>((inside % duration).count()) / static_cast<float>(duration.count()));
-    how.onStep();
+    if (moveTo(static_cast<float>(inside.count()) / static_cast<float>(duration.count()))) {
+        how.onStep();
+    } else {
+        abandon();
+    }
 }
 
 void Motion::start() {
-    if (round >= 0 || isVoid()) return;
+    if (round >= 0) return;
     round = 0;
     begin();
-    how.onStart();
+    if (!over) how.onStart();
 }
 
 void Motion::end() {
     start();
-    if (over || isVoid()) return;
+    if (over) return;
     over = true;
-    moveTo(1);
+    if (!moveTo(1)) return;
     how.onStep();
     how.onEnd();
 }
@@ -109,17 +117,23 @@ void Motions::add(Motion* motion) {
 
 void Motions::step() {
     Time time = now();
-    bool moving = false;
+    bool moving = false, ended = false;
     // Whatever a callback adds has its first step in the next frame.
     size_t count = list.size();
     for (size_t i = 0; i < count; ++i) {
-        Ref<Motion> each = list[i];
-        if (!each->playing || each->paused) continue;
-        each->advance(time - each->startedAt);
-        if (each->over || each->isVoid()) each->playing = false;
-        moving = moving || each->playing;
+        Motion* each = list[i];
+        if (i + 8 < count) {
+            auto* ahead = reinterpret_cast<const char*>(list[i + 8].get());
+            for (int line = 0; line < 4; ++line) __builtin_prefetch(ahead + line * 64);
+        }
+        if (each->playing && !each->paused) {
+            each->advance(time - each->startedAt);
+            if (each->over) each->playing = false;
+            moving = moving || each->playing;
+        }
+        ended = ended || !each->playing;
     }
-    std::erase_if(list, [](auto& each) { return !(each->listed = each->playing); });
+    if (ended || !moving) std::erase_if(list, [](auto& each) { return !(each->listed = each->playing); });
     if (moving) base::Loop::current().wantFrame();
 }
 
@@ -139,8 +153,14 @@ public:
         : Motion(duration, std::move(how)), from(from), to(to), change(std::move(change)) {}
 
 protected:
-    void moveTo(float share) override { change(share >= 1 ? to : from + (to - from) * how.ease(share)); }
-    bool isVoid() const override { return !change; }
+    void begin() override {
+        if (!change) abandon();
+    }
+    bool moveTo(float share) override {
+        if (!change) return false;
+        change(share >= 1 ? to : from + (to - from) * how.ease(share));
+        return true;
+    }
 
 private:
     float from, to;
@@ -168,7 +188,7 @@ protected:
         }
     }
     void rewind() override { forget(); }
-    void moveTo(float share) override {
+    bool moveTo(float share) override {
         Time time = share >= 1 ? duration : Time(std::llround(static_cast<double>(duration.count()) * share));
         for (auto& part : parts) {
             if (share >= 1 && !part.motion->over) {
@@ -177,6 +197,7 @@ protected:
                 part.motion->advance(time - part.offset);
             }
         }
+        return true;
     }
     void scale(double factor) override {
         Motion::scale(factor);

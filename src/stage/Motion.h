@@ -44,16 +44,17 @@ public:
 protected:
     Motion(Time duration, How how) : duration(std::max(duration, Time(0))), how(std::move(how)) {}
 
-    virtual void begin() {}               // the first round starts: take down where things stand
-    virtual void rewind() {}              // a further round starts
-    virtual void forget() {}              // it will begin anew
-    virtual void moveTo(float share) = 0; // 0 to 1 of a round, before easing
+    virtual void begin() {}  // the first round starts: take down where things stand
+    virtual void rewind() {} // a further round starts
+    virtual void forget() {} // it will begin anew
+    // 0 to 1 of a round, before easing. False when nothing is left to move: then it ends quietly.
+    virtual bool moveTo(float share) = 0;
     virtual void scale(double factor);
     virtual bool moves(const Sprite*) const { return false; }
-    virtual bool isVoid() const { return false; } // nothing left to move
 
-    // Ends it for good where it stands, also within a group.
+    // Ends it where it stands, also within a group.
     void abandon();
+    bool isUnderWay() const { return round >= 0 && !over; }
 
     Time duration;
     How how;

@@ -42,6 +42,12 @@ SDL_Color solid(Color color) {
     return {part(16), part(8), part(0), toByte(color.alpha)};
 }
 
+// The nearest whole number. Much faster than std::floor: a float of this size has no bits left for fractions.
+float nearest(float value) {
+    constexpr float large = 3 << 22;
+    return value + large - large;
+}
+
 SDL_Rect within(const SDL_Rect& a, const SDL_Rect& b) {
     SDL_Rect both{0, 0, 0, 0};
     SDL_IntersectRect(&a, &b, &both);
@@ -62,9 +68,9 @@ bool Batches::Run::operator==(const Run& other) const {
 }
 
 bool Batches::operator==(const Batches& other) const {
-    return runs == other.runs && vertices.size() == other.vertices.size() &&
-           (vertices.empty() ||
-            std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(SDL_Vertex)) == 0);
+    return runs == other.runs && quads == other.quads &&
+           (quads == 0 || std::memcmp(vertices.data(), other.vertices.data(),
+                                      std::size_t(quads) * 4 * sizeof(SDL_Vertex)) == 0);
 }
 
 void Batches::send(SDL_Renderer* renderer) const {
@@ -82,46 +88,33 @@ void Batches::send(SDL_Renderer* renderer) const {
 // Turns what a node paints into quads.
 class Scene::Recorder : public Painter {
 public:
-    explicit Recorder(Scene& scene) : scene(scene) {}
+    Recorder(Scene& scene, int firstCorner) : scene(scene), firstCorner(firstCorner) {}
 
     void image(const Image& image, const Rect& place, Color tint) override {
-        float left = image.area.x / static_cast<float>(image.page->width);
-        float top = image.area.y / static_cast<float>(image.page->height);
-        float right = image.area.right() / static_cast<float>(image.page->width);
-        float bottom = image.area.bottom() / static_cast<float>(image.page->height);
         Quad& quad = add(image, place, tint);
         quad.sharp = std::abs(place.width * scene.scale - image.area.width) < 0.01f &&
                      std::abs(place.height * scene.scale - image.area.height) < 0.01f;
-        quad.texture[0] = {left, top};
-        quad.texture[1] = {right, top};
-        quad.texture[2] = {right, bottom};
-        quad.texture[3] = {left, bottom};
+        quad.textureFrom = textureAt(image, {0, 0});
+        quad.textureTo = textureAt(image, {1, 1});
     }
 
     void fill(const Rect& place, Color color) override {
         const Image& white = Image::white();
         Quad& quad = add(white, place, color);
-        Point middle{(white.area.x + white.area.width / 2) / static_cast<float>(white.page->width),
-                     (white.area.y + white.area.height / 2) / static_cast<float>(white.page->height)};
-        for (Point& each : quad.texture) each = middle;
+        quad.textureFrom = quad.textureTo = textureAt(white, {0.5f, 0.5f});
     }
 
     void triangles(const Image& image, std::span<const Vertex> vertices,
                    std::span<const std::uint16_t> corners, Blend blend) override {
-        auto place = [&](Point part) {
-            return Point{(image.area.x + part.x * image.area.width) / static_cast<float>(image.page->width),
-                         (image.area.y + part.y * image.area.height) /
-                             static_cast<float>(image.page->height)};
-        };
         for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
             Quad& quad = add(image, {}, {});
             quad.blend = blend;
-            quad.straight = false;
-            for (int corner = 0; corner < 4; ++corner) {
-                const Vertex& vertex = vertices[corners[i + std::min(corner, 2)]];
-                quad.corners[corner] = vertex.place;
-                quad.texture[corner] = place(vertex.texture);
-                quad.colors[corner] = solid(vertex.color);
+            quad.loose = static_cast<int>(scene.corners.size()) - firstCorner;
+            for (std::size_t corner : {0, 1, 2, 2}) {
+                const Vertex& vertex = vertices[corners[i + corner]];
+                scene.corners.push_back({{vertex.place.x, vertex.place.y},
+                                         solid(vertex.color),
+                                         textureAt(image, vertex.texture)});
             }
         }
     }
@@ -129,25 +122,29 @@ public:
     float pixelsPerUnit() const override { return scene.scale; }
 
 private:
+    static SDL_FPoint textureAt(const Image& image, Point share) {
+        return {(image.area.x + share.x * image.area.width) / static_cast<float>(image.page->width),
+                (image.area.y + share.y * image.area.height) / static_cast<float>(image.page->height)};
+    }
+
     Quad& add(const Image& image, const Rect& place, Color color) {
         Page* page = image.page;
         if (std::find(scene.pages.rbegin(), scene.pages.rend(), page) == scene.pages.rend()) {
             scene.pages.emplace_back(page);
         }
-        Quad& quad = scene.quads.emplace_back();
-        quad.corners[0] = {place.x, place.y};
-        quad.corners[1] = {place.right(), place.y};
-        quad.corners[2] = {place.right(), place.bottom()};
-        quad.corners[3] = {place.x, place.bottom()};
-        std::fill(std::begin(quad.colors), std::end(quad.colors), solid(color));
-        quad.page = page;
-        quad.blend = Blend::normal;
-        quad.straight = true;
-        quad.sharp = false;
-        return quad;
+        return scene.quads.emplace_back(Quad{{place.x, place.y},
+                                             {place.right(), place.bottom()},
+                                             {},
+                                             {},
+                                             solid(color),
+                                             -1,
+                                             page,
+                                             Blend::normal,
+                                             false});
     }
 
     Scene& scene;
+    int firstCorner;
 };
 
 Scene::Scene(SDL_Renderer* renderer) : renderer(renderer) {}
@@ -156,6 +153,7 @@ Scene::~Scene() = default;
 void Scene::list(Stage& stage) {
     items.clear();
     quads.clear();
+    corners.clear();
     pages.clear();
     masks.clear();
     waste = 0;
@@ -180,7 +178,7 @@ void Scene::list(Stage& stage) {
 
 void Scene::list(Node* node, int parent) {
     int index = static_cast<int>(items.size());
-    items.push_back({node, parent, 0, 0, 0, 0, 0, 1, 0});
+    items.push_back({.node = node, .parent = parent});
     record(items.back());
     if (auto* sprite = dynamic_cast<Sprite*>(node)) {
         for (auto& each : sprite->children()) list(each, index);
@@ -189,46 +187,48 @@ void Scene::list(Node* node, int parent) {
 }
 
 void Scene::record(Item& item) {
-    int before = item.firstQuad, room = item.quadCount;
+    Item before = item;
     item.revision = item.node->revision();
     item.firstQuad = static_cast<int>(quads.size());
-    Recorder recorder(*this);
+    item.firstCorner = static_cast<int>(corners.size());
+    Recorder recorder(*this, item.firstCorner);
     item.node->paint(recorder);
     item.quadCount = static_cast<int>(quads.size()) - item.firstQuad;
+    item.cornerCount = static_cast<int>(corners.size()) - item.firstCorner;
     // What is painted anew in each frame takes its old place.
-    if (item.quadCount <= room) {
-        std::copy(quads.begin() + item.firstQuad, quads.end(), quads.begin() + before);
+    if (item.quadCount <= before.quadCount && item.cornerCount <= before.cornerCount) {
+        std::copy(quads.begin() + item.firstQuad, quads.end(), quads.begin() + before.firstQuad);
+        std::copy(corners.begin() + item.firstCorner, corners.end(), corners.begin() + before.firstCorner);
         quads.resize(static_cast<std::size_t>(item.firstQuad));
-        item.firstQuad = before;
-        room -= item.quadCount;
+        corners.resize(static_cast<std::size_t>(item.firstCorner));
+        item.firstQuad = before.firstQuad;
+        item.firstCorner = before.firstCorner;
+        waste += before.quadCount - item.quadCount;
+    } else {
+        waste += before.quadCount;
     }
-    waste += room;
 }
 
-Scene::World Scene::enter(Item& item, const World& outside) const {
+void Scene::enter(Item& item, const World& outside, World& world) {
     const Node& node = *item.node;
-    World world = outside;
-    Matrix own{node.scaleX, 0, 0, node.scaleY, node.x, node.y};
-    if (node.rotation != 0) {
+    const Matrix& m = outside.matrix;
+    float tx = m.a * node.x + m.c * node.y + m.tx, ty = m.b * node.x + m.d * node.y + m.ty;
+    if (node.rotation == 0) {
+        world.matrix = {m.a * node.scaleX, m.b * node.scaleX, m.c * node.scaleY, m.d * node.scaleY, tx, ty};
+    } else {
         if (node.rotation != item.rotation) {
             float angle = node.rotation * std::numbers::pi_v<float> / 180;
             item.rotation = node.rotation;
             item.cosine = std::cos(angle);
             item.sine = std::sin(angle);
         }
-        own = {item.cosine * node.scaleX,
-               item.sine * node.scaleX,
-               -item.sine * node.scaleY,
-               item.cosine * node.scaleY,
-               node.x,
-               node.y};
+        float a = item.cosine * node.scaleX, b = item.sine * node.scaleX;
+        float c = -item.sine * node.scaleY, d = item.cosine * node.scaleY;
+        world.matrix = {m.a * a + m.c * b, m.b * a + m.d * b, m.a * c + m.c * d, m.b * c + m.d * d, tx, ty};
     }
-    world.matrix = outside.matrix * own;
-    if (node.alpha < 1) {
-        world.alpha *= node.alpha;
-        world.plain = false;
-    }
-    return world;
+    world.alpha = outside.alpha * std::min(node.alpha, 1.0f);
+    std::copy_n(outside.tint, 3, world.tint);
+    world.plain = outside.plain && node.alpha >= 1;
 }
 
 void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rect clip) {
@@ -253,7 +253,11 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
         }
         if (node.revision() != item.revision) record(item);
         World& world = worlds[i];
-        world = given ? *start : enter(item, item.parent < 0 ? root : worlds[item.parent]);
+        if (given) {
+            world = *start;
+        } else {
+            enter(item, item.parent < 0 ? root : worlds[item.parent], world);
+        }
         if (node.isCovered()) {
             const Effects* effects = node.effects();
             if (effects && effects->tint != Color{}) {
@@ -290,60 +294,61 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
     }
 }
 
-void Scene::emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip) {
+void Scene::emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip) const {
     const Matrix& m = world.matrix;
     bool upright = m.b == 0 && m.c == 0;
+    auto seen = [&](SDL_Color color) {
+        if (world.plain) return color;
+        auto faded = [&](std::uint8_t part, float tint) {
+            return static_cast<std::uint8_t>(static_cast<float>(part) * world.alpha * tint + 0.5f);
+        };
+        return SDL_Color{faded(color.r, world.tint[0]), faded(color.g, world.tint[1]),
+                         faded(color.b, world.tint[2]), faded(color.a, 1)};
+    };
+    auto right = static_cast<float>(clip.x + clip.w), bottom = static_cast<float>(clip.y + clip.h);
+    auto isOutside = [&](float x1, float x2, float y1, float y2) {
+        return x1 >= right || x2 <= static_cast<float>(clip.x) || y1 >= bottom ||
+               y2 <= static_cast<float>(clip.y);
+    };
     for (int i = item.firstQuad; i < item.firstQuad + item.quadCount; ++i) {
         const Quad& quad = quads[i];
-        SDL_FPoint places[4];
-        if (upright && quad.straight) {
-            float left = m.a * quad.corners[0].x + m.tx, top = m.d * quad.corners[0].y + m.ty;
-            float right = m.a * quad.corners[2].x + m.tx, bottom = m.d * quad.corners[2].y + m.ty;
+        SDL_FPoint from = quad.textureFrom, to = quad.textureTo;
+        if (upright && quad.loose < 0) {
+            float x1 = m.a * quad.least.x + m.tx, y1 = m.d * quad.least.y + m.ty;
+            float x2 = m.a * quad.most.x + m.tx, y2 = m.d * quad.most.y + m.ty;
             if (quad.sharp && m.a == scale && m.d == scale) {
                 // Pixel on pixel: half a pixel aside would blur a text.
-                float x = std::floor(left + 0.5f), y = std::floor(top + 0.5f);
-                right = x + std::floor(right - left + 0.5f);
-                bottom = y + std::floor(bottom - top + 0.5f);
-                left = x;
-                top = y;
+                float x = nearest(x1), y = nearest(y1);
+                x2 = x + nearest(x2 - x1);
+                y2 = y + nearest(y2 - y1);
+                x1 = x;
+                y1 = y;
             }
-            places[0] = {left, top};
-            places[1] = {right, top};
-            places[2] = {right, bottom};
-            places[3] = {left, bottom};
-        } else {
-            for (int corner = 0; corner < 4; ++corner) {
-                Point place = m.apply(quad.corners[corner]);
-                places[corner] = {place.x, place.y};
-            }
-        }
-        auto [least, most] = std::minmax({places[0].x, places[1].x, places[2].x, places[3].x});
-        auto [top, bottom] = std::minmax({places[0].y, places[1].y, places[2].y, places[3].y});
-        if (least >= static_cast<float>(clip.x + clip.w) || most <= static_cast<float>(clip.x) ||
-            top >= static_cast<float>(clip.y + clip.h) || bottom <= static_cast<float>(clip.y)) {
+            if (isOutside(std::min(x1, x2), std::max(x1, x2), std::min(y1, y2), std::max(y1, y2))) continue;
+            SDL_Color color = seen(quad.color);
+            SDL_Vertex* vertex = out.add(quad.page, quad.blend, clip);
+            vertex[0] = {{x1, y1}, color, from};
+            vertex[1] = {{x2, y1}, color, {to.x, from.y}};
+            vertex[2] = {{x2, y2}, color, to};
+            vertex[3] = {{x1, y2}, color, {from.x, to.y}};
             continue;
         }
-
-        auto seen = [&](SDL_Color color) {
-            if (world.plain) return color;
-            auto faded = [&](std::uint8_t part, float tint) {
-                return static_cast<std::uint8_t>(static_cast<float>(part) * world.alpha * tint + 0.5f);
-            };
-            return SDL_Color{faded(color.r, world.tint[0]), faded(color.g, world.tint[1]),
-                             faded(color.b, world.tint[2]), faded(color.a, 1)};
-        };
-        int number = static_cast<int>(out.vertices.size() / 4);
-        if (out.runs.empty() || out.runs.back().page != quad.page || out.runs.back().blend != quad.blend ||
-            !SDL_RectEquals(&out.runs.back().clip, &clip)) {
-            out.runs.push_back({quad.page, nullptr, 0, quad.blend, clip, number, 0});
+        SDL_Vertex turned[4] = {{{quad.least.x, quad.least.y}, quad.color, from},
+                                {{quad.most.x, quad.least.y}, quad.color, {to.x, from.y}},
+                                {{quad.most.x, quad.most.y}, quad.color, to},
+                                {{quad.least.x, quad.most.y}, quad.color, {from.x, to.y}}};
+        if (quad.loose >= 0) std::copy_n(&corners[item.firstCorner + quad.loose], 4, turned);
+        for (SDL_Vertex& each : turned) {
+            Point place = m.apply(Point{each.position.x, each.position.y});
+            each.position = {place.x, place.y};
+            each.color = seen(each.color);
         }
-        ++out.runs.back().count;
-        out.vertices.resize(out.vertices.size() + 4);
-        SDL_Vertex* vertex = &out.vertices[out.vertices.size() - 4];
-        for (int corner = 0; corner < 4; ++corner, ++vertex) {
-            *vertex = {
-                places[corner], seen(quad.colors[corner]), {quad.texture[corner].x, quad.texture[corner].y}};
-        }
+        auto [least, most] = std::minmax(
+            {turned[0].position.x, turned[1].position.x, turned[2].position.x, turned[3].position.x});
+        auto [highest, lowest] = std::minmax(
+            {turned[0].position.y, turned[1].position.y, turned[2].position.y, turned[3].position.y});
+        if (isOutside(least, most, highest, lowest)) continue;
+        std::copy_n(turned, 4, out.add(quad.page, quad.blend, clip));
     }
 }
 
@@ -397,12 +402,12 @@ void Scene::gatherLayer(int index, const World& world, Batches& out, const SDL_R
     std::uint8_t light = toByte(world.alpha);
     SDL_Color color{toByte(world.alpha * world.tint[0]), toByte(world.alpha * world.tint[1]),
                     toByte(world.alpha * world.tint[2]), light};
-    out.runs.push_back({nullptr, &layer, layer.version(), Blend::normal, clip,
-                        static_cast<int>(out.vertices.size() / 4), 1});
+    out.runs.push_back({nullptr, &layer, layer.version(), Blend::normal, clip, out.quads, 1});
+    SDL_Vertex* vertex = out.room();
     constexpr SDL_FPoint ends[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     for (int corner = 0; corner < 4; ++corner) {
         Point place = world.matrix.apply(corners[corner]);
-        out.vertices.push_back({{place.x, place.y}, color, ends[corner]});
+        vertex[corner] = {{place.x, place.y}, color, ends[corner]};
     }
 }
 
@@ -433,6 +438,7 @@ void Scene::gather(Stage& stage, int width, int height) {
 bool Scene::draw(Stage& stage, int width, int height) {
     gather(stage, width, height);
     if (!spoilt && unfinished.empty() && now == before) return false;
+
     spoilt = false;
     for (Layer* each : unfinished) each->draw(renderer);
     SDL_SetRenderDrawColor(renderer, 0x07, 0x0F, 0x1C, 255);

@@ -21,11 +21,25 @@ struct Batches {
         bool operator==(const Run& other) const;
     };
     std::vector<Run> runs;
-    std::vector<SDL_Vertex> vertices; // four a quad
+    std::vector<SDL_Vertex> vertices; // four a quad, and room for more
+    int quads = 0;
 
     void clear() {
         runs.clear();
-        vertices.clear();
+        quads = 0;
+    }
+    // The four vertices of a further quad. It belongs to the last run when that goes on with it.
+    SDL_Vertex* add(Page* page, Blend blend, const SDL_Rect& clip) {
+        if (runs.empty() || runs.back().page != page || runs.back().blend != blend ||
+            !SDL_RectEquals(&runs.back().clip, &clip)) {
+            runs.push_back({page, nullptr, 0, blend, clip, quads, 0});
+        }
+        ++runs.back().count;
+        return room();
+    }
+    SDL_Vertex* room() {
+        if (vertices.size() < std::size_t(quads + 1) * 4) vertices.resize(vertices.size() * 2 + 256);
+        return &vertices[std::size_t(quads++) * 4];
     }
     bool operator==(const Batches& other) const;
     void send(SDL_Renderer* renderer) const;
@@ -50,21 +64,22 @@ public:
 
 private:
     struct Quad {
-        Point corners[4];
-        Point texture[4];
-        SDL_Color colors[4]; // multiplied with alpha
+        Point least, most; // an upright rectangle in the node's units
+        SDL_FPoint textureFrom, textureTo;
+        SDL_Color color; // multiplied with alpha
+        int loose;       // its first corner among the node's when it is something else, or -1
         Page* page;
         Blend blend;
-        bool straight; // an upright rectangle
-        bool sharp;    // its pixels are those of the screen
+        bool sharp; // its pixels are those of the screen
     };
     struct Item {
         Node* node;
-        int parent; // -1: a root
-        int end;    // behind the last of those inside
-        int revision;
-        int firstQuad, quadCount;
-        float rotation, cosine, sine;
+        int parent;  // -1: a root
+        int end = 0; // behind the last of those inside
+        int revision = 0;
+        int firstQuad = 0, quadCount = 0;
+        int firstCorner = 0, cornerCount = 0; // of its loose quads
+        float rotation = 0, cosine = 1, sine = 0;
     };
     struct World {
         Matrix matrix = {};
@@ -77,9 +92,9 @@ private:
     void list(Stage& stage);
     void list(Node* node, int parent);
     void record(Item& item);
-    World enter(Item& item, const World& outside) const;
+    static void enter(Item& item, const World& outside, World& world);
     void gather(int first, int end, const World* start, Batches& out, SDL_Rect clip);
-    void emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip);
+    void emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip) const;
     void gatherLayer(int index, const World& world, Batches& out, const SDL_Rect& clip);
 
     SDL_Renderer* renderer;
@@ -92,6 +107,7 @@ private:
     std::vector<Item> items;
     std::vector<World> worlds;
     std::vector<Quad> quads;
+    std::vector<SDL_Vertex> corners;            // of loose quads
     std::vector<Ref<Page>> pages;               // those that the quads name stay alive
     std::unordered_map<const Node*, int> masks; // where they stand in the list
     std::unordered_map<const Node*, std::unique_ptr<Layer>> layers;

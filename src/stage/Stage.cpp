@@ -35,7 +35,11 @@ void Stage::runFrame() {
     if (std::any_of(ticks.begin(), ticks.end(), [](Tick* each) { return !each->watching; })) {
         base::Loop::current().wantFrame();
     }
-    lookUnder();
+    // Things also move under a pointer that stands still. While they do, a few looks a second are enough.
+    if (!base::Loop::current().wantsFrame() || ++framesUnseen >= 6) {
+        framesUnseen = 0;
+        lookUnder();
+    }
     draw();
 }
 
@@ -61,7 +65,6 @@ void Stage::raisePointer(Node* target, std::string_view type) {
     if (target) target->raise(PointerEvent(type, pointer, type != Pointer::enter && type != Pointer::leave));
 }
 
-// Things also move under a pointer that stands still.
 void Stage::lookUnder() {
     Node* now = hit(pointer);
     if (now == this) now = nullptr;

@@ -65,6 +65,7 @@ private:
 
     Point pointer;
     bool pressed = false;
+    int framesUnseen = 0; // since the last look under the pointer
     Weak<Node> over, pressedOn, focused, dragged;
     Point dragOffset;
     std::optional<Rect> dragLimits;

@@ -1,32 +1,24 @@
 #include "stage/Tween.h"
 #include "stage/Sprite.h"
+#include <limits>
 
 namespace stage {
 
 namespace {
 
-// A smooth curve through all points (Catmull-Rom); each piece takes the same time.
-Point along(const std::vector<Point>& way, float share) {
-    int pieces = static_cast<int>(way.size()) - 1;
-    float place = share * static_cast<float>(pieces);
-    int piece = std::clamp(static_cast<int>(place), 0, pieces - 1);
-    float t = place - static_cast<float>(piece);
-    auto at = [&](int index) { return way[std::clamp(index, 0, pieces)]; };
-    Point a = at(piece - 1), b = at(piece), c = at(piece + 1), d = at(piece + 2);
-    auto mix = [t](float p, float q, float r, float s) {
-        return 0.5f * (2 * q + (r - p) * t + (2 * p - 5 * q + 4 * r - s) * t * t +
-                       (3 * q - p - 3 * r + s) * t * t * t);
-    };
-    return {mix(a.x, b.x, c.x, d.x), mix(a.y, b.y, c.y, d.y)};
-}
+// The fields that are plain numbers, in the order of Tween's kinds.
+constexpr float Node::*plain[] = {&Node::x,      &Node::y,        &Node::scaleX,
+                                  &Node::scaleY, &Node::rotation, &Node::alpha};
+
+constexpr float whereItBegan = std::numeric_limits<float>::quiet_NaN();
 
 } // namespace
 
 Tween::Tween(Node* target, Time duration, const To& to, How how)
     : Motion(duration, std::move(how)), target(target), way(to.through), next(target->tweens) {
     target->tweens = this;
-    lead(Kind::x, to.x);
-    lead(Kind::y, to.y);
+    lead(Kind::x, way.empty() ? to.x : to.x.value_or(whereItBegan));
+    lead(Kind::y, way.empty() ? to.y : to.y.value_or(whereItBegan));
     lead(Kind::scaleX, to.scaleX);
     lead(Kind::scaleY, to.scaleY);
     lead(Kind::rotation, to.rotation);
@@ -52,72 +44,71 @@ void Tween::stopAll(Node* target) {
 }
 
 void Tween::lead(Kind kind, std::optional<float> to) {
-    if (to) fields[fieldCount++] = {kind, 0, *to};
+    if (to) fields[fieldCount++] = {kind, false, 0, *to};
 }
 
 float Tween::read(Kind kind) const {
-    switch (kind) {
-    case Kind::x: return target->x;
-    case Kind::y: return target->y;
-    case Kind::scaleX: return target->scaleX;
-    case Kind::scaleY: return target->scaleY;
-    case Kind::rotation: return target->rotation;
-    case Kind::alpha: return target->alpha;
-    case Kind::width: return target->width();
-    case Kind::height: return target->height();
-    }
-    return 0;
+    if (kind == Kind::width) return target->width();
+    if (kind == Kind::height) return target->height();
+    return target->*plain[static_cast<int>(kind)];
 }
 
-void Tween::write(Kind kind, float value) {
-    switch (kind) {
-    case Kind::x: target->x = value; break;
-    case Kind::y: target->y = value; break;
-    case Kind::scaleX: target->scaleX = value; break;
-    case Kind::scaleY: target->scaleY = value; break;
-    case Kind::rotation: target->rotation = value; break;
-    case Kind::alpha: target->alpha = value; break;
-    case Kind::width: target->setWidth(value); break;
-    case Kind::height: target->setHeight(value); break;
+void Tween::write(Kind kind, float value) const {
+    if (kind == Kind::width) return target->setWidth(value);
+    if (kind == Kind::height) return target->setHeight(value);
+    target->*plain[static_cast<int>(kind)] = value;
+}
+
+void Tween::giveUp(Kind kind) {
+    for (int i = 0; i < fieldCount; ++i) {
+        if (fields[i].kind != kind || fields[i].taken) continue;
+        fields[i].taken = true;
+        --left;
     }
 }
 
-void Tween::drop(Kind kind) {
-    auto end = fields.begin() + fieldCount;
-    fieldCount = static_cast<int>(
-        std::remove_if(fields.begin(), end, [kind](auto& each) { return each.kind == kind; }) -
-        fields.begin());
+void Tween::forget() {
+    for (int i = 0; i < fieldCount; ++i) fields[i].taken = false;
 }
 
 void Tween::begin() {
+    if (!target) return abandon();
     for (Tween* other = target->tweens; other; other = other->next) {
-        if (other == this || !other->begun || !other->isPlaying()) continue;
-        for (int i = 0; i < fieldCount; ++i) other->drop(fields[i].kind);
+        if (other == this || !other->isUnderWay()) continue;
+        for (int i = 0; i < fieldCount; ++i) other->giveUp(fields[i].kind);
     }
-    begun = true;
-    for (int i = 0; i < fieldCount; ++i) fields[i].from = read(fields[i].kind);
-    if (!way.empty()) {
-        way.insert(way.begin(), {target->x, target->y});
-        Point end = way.front();
-        for (int i = 0; i < fieldCount; ++i) {
-            if (fields[i].kind == Kind::x) end.x = fields[i].to;
-            if (fields[i].kind == Kind::y) end.y = fields[i].to;
-        }
-        way.push_back(end);
+    left = fieldCount;
+    for (int i = 0; i < fieldCount; ++i) {
+        Field& field = fields[i];
+        field.from = read(field.kind);
+        if (std::isnan(field.to)) field.to = field.from;
     }
 }
 
-void Tween::moveTo(float share) {
+// A smooth curve through all points (Catmull-Rom); each piece takes the same time.
+float Tween::along(float Point::*axis, const Field& field, float share) const {
+    int pieces = static_cast<int>(way.size()) + 1;
+    float place = share * static_cast<float>(pieces);
+    int piece = std::clamp(static_cast<int>(place), 0, pieces - 1);
+    float t = place - static_cast<float>(piece);
+    auto at = [&](int i) { return i <= 0 ? field.from : i >= pieces ? field.to : way[i - 1].*axis; };
+    float a = at(piece - 1), b = at(piece), c = at(piece + 1), d = at(piece + 2);
+    return 0.5f *
+           (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+}
+
+bool Tween::moveTo(float share) {
+    if (!target || (left == 0 && fieldCount > 0)) return false;
     float eased = share >= 1 ? 1 : how.ease(share);
-    if (!way.empty()) {
-        Point place = along(way, eased);
-        target->place(place.x, place.y);
-    }
     for (int i = 0; i < fieldCount; ++i) {
-        auto [kind, from, to] = fields[i];
-        if (way.empty() || (kind != Kind::x && kind != Kind::y))
-            write(kind, eased == 1 ? to : from + (to - from) * eased);
+        const Field& field = fields[i];
+        if (field.taken) continue;
+        float value = eased == 1 ? field.to : field.from + (field.to - field.from) * eased;
+        if (!way.empty() && eased != 1 && field.kind <= Kind::y)
+            value = along(field.kind == Kind::x ? &Point::x : &Point::y, field, eased);
+        write(field.kind, value);
     }
+    return true;
 }
 
 bool Tween::moves(const Sprite* parent) const { return target && parent->contains(target); }

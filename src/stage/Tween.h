@@ -17,29 +17,29 @@ public:
 
 protected:
     void begin() override;
-    void forget() override { begun = false; }
-    void moveTo(float share) override;
+    void forget() override;
+    bool moveTo(float share) override;
     bool moves(const Sprite* parent) const override;
-    bool isVoid() const override { return !target || (begun && fieldCount == 0); }
 
 private:
     enum class Kind : std::uint8_t { x, y, scaleX, scaleY, rotation, alpha, width, height };
     struct Field {
         Kind kind;
+        bool taken; // by a newer tween
         float from, to;
     };
     static constexpr int kinds = 8;
 
     void lead(Kind kind, std::optional<float> to);
     float read(Kind kind) const;
-    void write(Kind kind, float value);
-    void drop(Kind kind);
+    void write(Kind kind, float value) const;
+    void giveUp(Kind kind);
+    float along(float Point::*axis, const Field& field, float share) const;
 
     Node* target;
-    int fieldCount = 0;
-    bool begun = false;
+    int fieldCount = 0, left = 0; // those that nobody took over
     std::array<Field, kinds> fields;
-    std::vector<Point> way; // bends x and y through these, the ends included; empty: straight
+    std::vector<Point> way; // x and y go through these; empty: straight
     Tween* next = nullptr;
 };
 

@@ -1,0 +1,147 @@
+#include "Bench.h"
+#include "stage/Motion.h"
+#include "stage/Page.h"
+#include "stage/Picture.h"
+#include "stage/Scene.h"
+#include "stage/Text.h"
+#include <ctime>
+
+using namespace stage;
+
+namespace {
+
+// A stage that is drawn without a display, as the window would, with the processor time of each frame taken
+// from its first motion to the last call that hands it to the graphics card.
+class Theatre : public base::Tied {
+public:
+    Theatre() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2");
+        SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        window = SDL_CreateWindow("bench", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+        scene = std::make_unique<Scene>(renderer);
+        root->draw = {this, &Theatre::draw};
+        loop.onFrame({this, [this] {
+                          started = now();
+                          root->runFrame();
+                      }});
+    }
+    ~Theatre() {
+        root->draw = {};
+        scene = nullptr;
+        Page::takeBack(renderer);
+        SDL_DestroyRenderer(renderer);
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    // How much longer the frames of the next seconds take than a bare call with the same rectangles.
+    double frameAgainstBareCall(int seconds) {
+        loop.advance(base::Time(500ms));
+        frames.clear();
+        bareCalls.clear();
+        loop.advance(base::Time(std::chrono::seconds(seconds)));
+        return median(frames) / median(bareCalls);
+    }
+
+    base::Loop loop;
+    Ref<Stage> root = make<Stage>();
+
+private:
+    static double now() {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    }
+    static double median(std::vector<double>& values) {
+        auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
+        std::nth_element(values.begin(), middle, values.end());
+        return *middle;
+    }
+
+    void draw() {
+        if (!scene->draw(*root, 1280, 720)) return;
+        frames.push_back(now() - started);
+        present();
+
+        auto vertices = scene->batches().vertices;
+        vertices.resize(std::size_t(scene->batches().quads) * 4);
+        std::vector<int> corners;
+        for (int first = 0; first < static_cast<int>(vertices.size()); first += 4)
+            for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(first + corner);
+        SDL_Texture* texture = Image::white().page->texture(renderer);
+        double start = now();
+        SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()),
+                           corners.data(), static_cast<int>(corners.size()));
+        bareCalls.push_back(now() - start);
+        present();
+    }
+    void present() {
+        SDL_RenderPresent(renderer);
+        std::uint32_t pixel = 0;
+        SDL_Rect first{0, 0, 1, 1};
+        SDL_RenderReadPixels(renderer, &first, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
+    }
+
+    SDL_Window* window;
+    SDL_Renderer* renderer;
+    std::unique_ptr<Scene> scene;
+    double started = 0;
+    std::vector<double> frames, bareCalls;
+};
+
+Ref<Image> plain(int width, int height, int light) {
+    Pixels pixels(width, height);
+    std::fill(pixels.data.begin(), pixels.data.end(), static_cast<std::uint8_t>(light));
+    return Image::of(std::move(pixels));
+}
+
+// Six seats, 52 cards, forty texts.
+void setTable(Stage& root) {
+    auto plate = plain(180, 70, 90), face = plain(64, 64, 150), card = plain(77, 102, 250);
+    root.addNew<Picture>("cloth", plain(1280, 720, 30));
+    for (int i = 0; i < 6; ++i) {
+        auto seat = root.addNew<Sprite>("seat");
+        seat->place(60 + 400 * static_cast<float>(i % 3), i < 3 ? 40 : 560);
+        seat->addNew<Picture>("plate", plate);
+        seat->addNew<Picture>("face", face);
+        for (int line = 0; line < 5; ++line) {
+            auto text = seat->addNew<Text>("text", "seat " + std::to_string(i * 5 + line));
+            text->place(70, 4 + 12 * static_cast<float>(line));
+        }
+    }
+    for (int i = 0; i < 10; ++i) {
+        root.addNew<Text>("pot", "pot " + std::to_string(i))->place(100 * static_cast<float>(i), 300);
+    }
+    for (int i = 0; i < 52; ++i) {
+        auto each = root.addNew<Picture>("card", card);
+        each->place(60 + 80 * static_cast<float>(i % 13), 160 + 90 * static_cast<float>(i / 13));
+    }
+}
+
+bench::Measure table("stage-table", bench::atMost, 3, [] {
+    Theatre theatre;
+    setTable(*theatre.root);
+    auto cards = theatre.root->children();
+    for (int i = 1; i <= 10; ++i) {
+        animate(cards[cards.size() - static_cast<std::size_t>(i)], 10s,
+                {.x = 600, .y = 300, .rotation = i % 2 ? 360.0f : 0});
+    }
+    return theatre.frameAgainstBareCall(5);
+});
+
+bench::Measure chips("stage-chips", bench::atMost, 2, [] {
+    Theatre theatre;
+    auto chip = plain(24, 24, 200);
+    for (int i = 0; i < 4200; ++i) {
+        auto each = theatre.root->addNew<Picture>("chip", chip);
+        each->place(static_cast<float>(theatre.loop.random.below(1250)),
+                    static_cast<float>(theatre.loop.random.below(690)));
+        animate(each, 10s, {.x = 600, .y = 300});
+    }
+    return theatre.frameAgainstBareCall(5);
+});
+
+} // namespace
