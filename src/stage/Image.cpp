@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::size_t largestFile = 16 << 20;
 constexpr int largestSide = 4096;
+std::uint32_t made = 0;
 constexpr int border = 1; // transparent, so that neighbours don't shine through
 
 // A picture's size is in its head: ask before decoding millions of pixels.
@@ -87,7 +88,10 @@ bool Pixels::savePng(const std::string& path) const {
 }
 
 Image::Image(base::Ref<Page> page, const Rect& area, float scale)
-    : page(std::move(page)), area(area), scale(scale) {}
+    : page(std::move(page)), area(area), scale(scale), number(++made) {}
+
+Image::Image(const Image& whole, const Rect& area)
+    : page(whole.page), area(area), scale(whole.scale), number(whole.number), whole(&whole) {}
 
 Image::~Image() {
     if (!onShelf) return;
@@ -125,9 +129,7 @@ base::Ref<Image> Image::load(const std::string& path, float scale) {
 
 base::Ref<Image> Image::cut(const Rect& part) const {
     Rect pixels{area.x + part.x * scale, area.y + part.y * scale, part.width * scale, part.height * scale};
-    auto image = base::make<Image>(page, pixels.within(area), scale);
-    image->whole = this;
-    return image;
+    return base::Ref<Image>::adopt(new Image(*this, pixels.within(area)));
 }
 
 Image& Image::white() {

@@ -49,8 +49,11 @@ public:
     const base::Ref<Page> page;
     const Rect area;
     const float scale;
+    // Tells it from all other images that stand or stood on its page.
+    const std::uint32_t number;
 
 private:
+    Image(const Image& whole, const Rect& area);
     base::Ref<const Image> whole; // a cut keeps the place of the whole taken
     bool onShelf = false;
 };

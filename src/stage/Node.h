@@ -34,6 +34,16 @@ public:
     bool culled = false;   // known to lie outside of what can be seen: spares the drawing
     bool touchable = true; // whether the pointer sees it, or looks through it
     bool hand = false;     // whether the pointer shows a hand above it
+
+private:
+    // Beside those, because each frame reads them all: there may be thousands of nodes.
+    struct Cover;
+    bool staged = false;
+    bool masking = false; // it serves another node as its mask
+    int revision_ = 0;
+    std::unique_ptr<Cover> cover;
+
+public:
     std::string name;
 
     // The bounding box, in the parent's units, of all that is drawn inside, hidden children included. Setting
@@ -122,10 +132,6 @@ private:
     virtual void tell(bool onStage);
 
     Sprite* above_ = nullptr;
-    int revision_ = 0;
-    bool staged = false;
-    bool masking = false; // it serves another node as its mask
-    std::unique_ptr<Cover> cover;
     Tween* tweens = nullptr; // those that move it now
 };
 

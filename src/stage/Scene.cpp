@@ -68,7 +68,7 @@ bool Batches::Run::operator==(const Run& other) const {
 }
 
 bool Batches::operator==(const Batches& other) const {
-    return runs == other.runs && quads == other.quads &&
+    return runs == other.runs && quads == other.quads && looks == other.looks &&
            (quads == 0 || std::memcmp(vertices.data(), other.vertices.data(),
                                       std::size_t(quads) * 4 * sizeof(SDL_Vertex)) == 0);
 }
@@ -138,6 +138,7 @@ private:
                                              {},
                                              solid(color),
                                              -1,
+                                             image.number,
                                              page,
                                              Blend::normal,
                                              false});
@@ -231,21 +232,24 @@ void Scene::enter(Item& item, const World& outside, World& world) {
     world.plain = outside.plain && node.alpha >= 1;
 }
 
-void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rect clip) {
+void Scene::gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip) {
     struct Outer {
         int end;
         SDL_Rect clip;
     };
     std::vector<Outer> outer;
-    const World root{};
+    constexpr int ahead = 8; // nodes whose memory is asked for in advance
+    out.setClip(clip);
     for (int i = first; i < end;) {
         while (!outer.empty() && i >= outer.back().end) {
             clip = outer.back().clip;
+            out.setClip(clip);
             outer.pop_back();
         }
         Item& item = items[i];
         Node& node = *item.node;
-        bool given = start && i == first;
+        if (i + ahead < end) __builtin_prefetch(&items[i + ahead].node->alpha);
+        bool given = placed && i == first;
         if (!given && (!node.visible || node.culled || node.alpha <= 0 || node.scaleX == 0 ||
                        node.scaleY == 0 || node.isMasking())) {
             i = item.end;
@@ -254,30 +258,30 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
         if (node.revision() != item.revision) record(item);
         World& world = worlds[i];
         if (given) {
-            world = *start;
+            world = outside;
         } else {
-            enter(item, item.parent < 0 ? root : worlds[item.parent], world);
+            enter(item, item.parent < 0 ? outside : worlds[item.parent], world);
         }
         if (node.isCovered()) {
             const Effects* effects = node.effects();
-            if (effects && effects->tint != Color{}) {
+            if (!given && effects && effects->tint != Color{}) {
                 for (int part = 0; part < 3; ++part) {
                     world.tint[part] *= static_cast<float>(effects->tint.rgb >> (16 - part * 8) & 255) / 255;
                 }
                 world.alpha *= effects->tint.alpha;
                 world.plain = false;
             }
-            Node* mask = node.mask();
+            Node* mask = given ? nullptr : node.mask();
             bool isWindow = mask && mask->isPlainRect() && world.matrix.b == 0 && world.matrix.c == 0;
             if (!given && ((mask && !isWindow) || (effects && effects->needLayer()))) {
-                gatherLayer(i, World(world), out, clip);
+                gatherLayer(i, World(world), out);
                 i = items[i].end;
                 continue;
             }
-            if (node.clip() || (isWindow && !given)) {
+            if (node.clip() || isWindow) {
                 SDL_Rect inner = clip;
                 if (node.clip()) inner = within(inner, pixelsOf(world.matrix.apply(*node.clip())));
-                if (isWindow && !given) {
+                if (isWindow) {
                     inner =
                         within(inner, pixelsOf((world.matrix * node.maskMatrix()).apply(mask->ownBounds())));
                 }
@@ -287,74 +291,75 @@ void Scene::gather(int first, int end, const World* start, Batches& out, SDL_Rec
                 }
                 outer.push_back({item.end, clip});
                 clip = inner;
+                out.setClip(clip);
             }
         }
-        emit(item, world, out, clip);
+        emit(item, world, out);
         ++i;
     }
 }
 
-void Scene::emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip) const {
+SDL_Color Scene::World::seen(SDL_Color color) const {
+    if (plain) return color;
+    auto faded = [&](std::uint8_t part, float light) {
+        return static_cast<std::uint8_t>(static_cast<float>(part) * alpha * light + 0.5f);
+    };
+    return {faded(color.r, tint[0]), faded(color.g, tint[1]), faded(color.b, tint[2]), faded(color.a, 1)};
+}
+
+void Scene::emit(const Item& item, const World& world, Batches& out) const {
     const Matrix& m = world.matrix;
     bool upright = m.b == 0 && m.c == 0;
-    auto seen = [&](SDL_Color color) {
-        if (world.plain) return color;
-        auto faded = [&](std::uint8_t part, float tint) {
-            return static_cast<std::uint8_t>(static_cast<float>(part) * world.alpha * tint + 0.5f);
-        };
-        return SDL_Color{faded(color.r, world.tint[0]), faded(color.g, world.tint[1]),
-                         faded(color.b, world.tint[2]), faded(color.a, 1)};
-    };
-    auto right = static_cast<float>(clip.x + clip.w), bottom = static_cast<float>(clip.y + clip.h);
-    auto isOutside = [&](float x1, float x2, float y1, float y2) {
-        return x1 >= right || x2 <= static_cast<float>(clip.x) || y1 >= bottom ||
-               y2 <= static_cast<float>(clip.y);
-    };
     for (int i = item.firstQuad; i < item.firstQuad + item.quadCount; ++i) {
         const Quad& quad = quads[i];
-        SDL_FPoint from = quad.textureFrom, to = quad.textureTo;
-        if (upright && quad.loose < 0) {
-            float x1 = m.a * quad.least.x + m.tx, y1 = m.d * quad.least.y + m.ty;
-            float x2 = m.a * quad.most.x + m.tx, y2 = m.d * quad.most.y + m.ty;
-            if (quad.sharp && m.a == scale && m.d == scale) {
-                // Pixel on pixel: half a pixel aside would blur a text.
-                float x = nearest(x1), y = nearest(y1);
-                x2 = x + nearest(x2 - x1);
-                y2 = y + nearest(y2 - y1);
-                x1 = x;
-                y1 = y;
-            }
-            if (isOutside(std::min(x1, x2), std::max(x1, x2), std::min(y1, y2), std::max(y1, y2))) continue;
-            SDL_Color color = seen(quad.color);
-            SDL_Vertex* vertex = out.add(quad.page, quad.blend, clip);
-            vertex[0] = {{x1, y1}, color, from};
-            vertex[1] = {{x2, y1}, color, {to.x, from.y}};
-            vertex[2] = {{x2, y2}, color, to};
-            vertex[3] = {{x1, y2}, color, {from.x, to.y}};
+        if (!upright || quad.loose >= 0) {
+            emitTurned(item, quad, world, out);
             continue;
         }
-        SDL_Vertex turned[4] = {{{quad.least.x, quad.least.y}, quad.color, from},
-                                {{quad.most.x, quad.least.y}, quad.color, {to.x, from.y}},
-                                {{quad.most.x, quad.most.y}, quad.color, to},
-                                {{quad.least.x, quad.most.y}, quad.color, {from.x, to.y}}};
-        if (quad.loose >= 0) std::copy_n(&corners[item.firstCorner + quad.loose], 4, turned);
-        for (SDL_Vertex& each : turned) {
-            Point place = m.apply(Point{each.position.x, each.position.y});
-            each.position = {place.x, place.y};
-            each.color = seen(each.color);
+        float x1 = m.a * quad.least.x + m.tx, y1 = m.d * quad.least.y + m.ty;
+        float x2 = m.a * quad.most.x + m.tx, y2 = m.d * quad.most.y + m.ty;
+        if (quad.sharp && m.a == scale && m.d == scale) {
+            // Pixel on pixel: half a pixel aside would blur a text.
+            float x = nearest(x1), y = nearest(y1);
+            x2 = x + nearest(x2 - x1);
+            y2 = y + nearest(y2 - y1);
+            x1 = x;
+            y1 = y;
         }
-        auto [least, most] = std::minmax(
-            {turned[0].position.x, turned[1].position.x, turned[2].position.x, turned[3].position.x});
-        auto [highest, lowest] = std::minmax(
-            {turned[0].position.y, turned[1].position.y, turned[2].position.y, turned[3].position.y});
-        if (isOutside(least, most, highest, lowest)) continue;
-        std::copy_n(turned, 4, out.add(quad.page, quad.blend, clip));
+        if (!out.isSeen(std::min(x1, x2), std::max(x1, x2), std::min(y1, y2), std::max(y1, y2))) continue;
+        SDL_Color color = world.seen(quad.color);
+        SDL_FPoint from = quad.textureFrom, to = quad.textureTo;
+        SDL_Vertex* vertex = out.add(quad.page, quad.blend, quad.picture);
+        vertex[0] = {{x1, y1}, color, from};
+        vertex[1] = {{x2, y1}, color, {to.x, from.y}};
+        vertex[2] = {{x2, y2}, color, to};
+        vertex[3] = {{x1, y2}, color, {from.x, to.y}};
     }
+}
+
+void Scene::emitTurned(const Item& item, const Quad& quad, const World& world, Batches& out) const {
+    SDL_FPoint from = quad.textureFrom, to = quad.textureTo;
+    SDL_Vertex turned[4] = {{{quad.least.x, quad.least.y}, quad.color, from},
+                            {{quad.most.x, quad.least.y}, quad.color, {to.x, from.y}},
+                            {{quad.most.x, quad.most.y}, quad.color, to},
+                            {{quad.least.x, quad.most.y}, quad.color, {from.x, to.y}}};
+    if (quad.loose >= 0) std::copy_n(&corners[item.firstCorner + quad.loose], 4, turned);
+    for (SDL_Vertex& each : turned) {
+        Point place = world.matrix.apply(Point{each.position.x, each.position.y});
+        each.position = {place.x, place.y};
+        each.color = world.seen(each.color);
+    }
+    auto [left, right] =
+        std::minmax({turned[0].position.x, turned[1].position.x, turned[2].position.x, turned[3].position.x});
+    auto [top, bottom] =
+        std::minmax({turned[0].position.y, turned[1].position.y, turned[2].position.y, turned[3].position.y});
+    if (out.isSeen(left, right, top, bottom))
+        std::copy_n(turned, 4, out.add(quad.page, quad.blend, quad.picture));
 }
 
 // What has a mask or a glow is drawn by itself first, without its own place, turn and alpha: those may change
 // without drawing it anew.
-void Scene::gatherLayer(int index, const World& world, Batches& out, const SDL_Rect& clip) {
+void Scene::gatherLayer(int index, const World& world, Batches& out) {
     Node& node = *items[index].node;
     Node* mask = node.mask();
     const Effects* effects = node.effects();
@@ -382,12 +387,12 @@ void Scene::gatherLayer(int index, const World& world, Batches& out, const SDL_R
     Layer& layer = *kept;
     Batches content, shape;
     float outerScale = std::exchange(scale, detail);
-    gather(index, items[index].end, &inside, content, whole);
+    gather(index, items[index].end, inside, true, content, whole);
     if (mask) {
         World placed = inside;
         placed.matrix = inside.matrix * maskPlace;
         int at = masks.at(mask);
-        gather(at, items[at].end, &placed, shape, whole);
+        gather(at, items[at].end, placed, true, shape, whole);
     }
     scale = outerScale;
     if (layer.update(std::move(content), std::move(shape), mask, whole.w, whole.h, effects, detail)) {
@@ -402,8 +407,7 @@ void Scene::gatherLayer(int index, const World& world, Batches& out, const SDL_R
     std::uint8_t light = toByte(world.alpha);
     SDL_Color color{toByte(world.alpha * world.tint[0]), toByte(world.alpha * world.tint[1]),
                     toByte(world.alpha * world.tint[2]), light};
-    out.runs.push_back({nullptr, &layer, layer.version(), Blend::normal, clip, out.quads, 1});
-    SDL_Vertex* vertex = out.room();
+    SDL_Vertex* vertex = out.add(&layer, layer.version());
     constexpr SDL_FPoint ends[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
     for (int corner = 0; corner < 4; ++corner) {
         Point place = world.matrix.apply(corners[corner]);
@@ -427,12 +431,12 @@ void Scene::gather(Stage& stage, int width, int height) {
         float covers = std::max(wide / screenWidth, high / screenHeight);
         World whole{
             {covers, 0, 0, covers, (wide - covers * screenWidth) / 2, (high - covers * screenHeight) / 2}};
-        gather(0, stageItem, &whole, now, window);
+        gather(0, stageItem, whole, false, now, window);
     }
     World fitted{{fits, 0, 0, fits, std::floor((wide - fits * screenWidth) / 2),
                   std::floor((high - fits * screenHeight) / 2)}};
     SDL_Rect inner = within(window, pixelsOf(fitted.matrix.apply(Rect{0, 0, screenWidth, screenHeight})));
-    gather(stageItem, listEnd, &fitted, now, inner);
+    gather(stageItem, listEnd, fitted, false, now, inner);
 }
 
 bool Scene::draw(Stage& stage, int width, int height) {

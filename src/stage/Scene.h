@@ -23,26 +23,56 @@ struct Batches {
     std::vector<Run> runs;
     std::vector<SDL_Vertex> vertices; // four a quad, and room for more
     int quads = 0;
+    // Tells which pictures are shown: another one may stand in the same place of a page since.
+    std::uint64_t looks = 0;
 
     void clear() {
         runs.clear();
         quads = 0;
+        looks = 0;
+        isOpen = false;
     }
-    // The four vertices of a further quad. It belongs to the last run when that goes on with it.
-    SDL_Vertex* add(Page* page, Blend blend, const SDL_Rect& clip) {
-        if (runs.empty() || runs.back().page != page || runs.back().blend != blend ||
-            !SDL_RectEquals(&runs.back().clip, &clip)) {
+    // What is added from now on is seen only there.
+    void setClip(const SDL_Rect& area) {
+        isOpen = isOpen && SDL_RectEquals(&clip, &area);
+        clip = area;
+        left = static_cast<float>(area.x);
+        top = static_cast<float>(area.y);
+        right = static_cast<float>(area.x + area.w);
+        bottom = static_cast<float>(area.y + area.h);
+    }
+    bool isSeen(float fromX, float toX, float fromY, float toY) const {
+        return fromX < right && toX > left && fromY < bottom && toY > top;
+    }
+    // The four vertices of a further quad, which shows the picture of that number. It belongs to the last run
+    // when that goes on with it.
+    SDL_Vertex* add(Page* page, Blend blend, std::uint32_t picture) {
+        looks = looks * 31 + picture;
+        if (!isOpen || runs.back().page != page || runs.back().blend != blend) {
             runs.push_back({page, nullptr, 0, blend, clip, quads, 0});
+            isOpen = true;
         }
         ++runs.back().count;
         return room();
     }
+    // The same for the one quad that shows a layer.
+    SDL_Vertex* add(Layer* layer, int version) {
+        runs.push_back({nullptr, layer, version, Blend::normal, clip, quads, 1});
+        isOpen = false;
+        return room();
+    }
+    bool operator==(const Batches& other) const;
+    void send(SDL_Renderer* renderer) const;
+
+private:
     SDL_Vertex* room() {
         if (vertices.size() < std::size_t(quads + 1) * 4) vertices.resize(vertices.size() * 2 + 256);
         return &vertices[std::size_t(quads++) * 4];
     }
-    bool operator==(const Batches& other) const;
-    void send(SDL_Renderer* renderer) const;
+
+    SDL_Rect clip{};
+    float left = 0, top = 0, right = 0, bottom = 0; // of the clip
+    bool isOpen = false;                            // whether the last run may go on
 };
 
 // The tree as a flat list in drawing order, with what each node painted. The list is made anew only when the
@@ -68,6 +98,7 @@ private:
         SDL_FPoint textureFrom, textureTo;
         SDL_Color color; // multiplied with alpha
         int loose;       // its first corner among the node's when it is something else, or -1
+        std::uint32_t picture;
         Page* page;
         Blend blend;
         bool sharp; // its pixels are those of the screen
@@ -86,6 +117,7 @@ private:
         float alpha = 1;
         float tint[3] = {1, 1, 1};
         bool plain = true; // no alpha, no tint
+        SDL_Color seen(SDL_Color color) const;
     };
     class Recorder;
 
@@ -93,9 +125,11 @@ private:
     void list(Node* node, int parent);
     void record(Item& item);
     static void enter(Item& item, const World& outside, World& world);
-    void gather(int first, int end, const World* start, Batches& out, SDL_Rect clip);
-    void emit(const Item& item, const World& world, Batches& out, const SDL_Rect& clip) const;
-    void gatherLayer(int index, const World& world, Batches& out, const SDL_Rect& clip);
+    // From `first` on, which stands in `outside` or, when that is known already, is `placed` there.
+    void gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip);
+    void emit(const Item& item, const World& world, Batches& out) const;
+    void emitTurned(const Item& item, const Quad& quad, const World& world, Batches& out) const;
+    void gatherLayer(int index, const World& world, Batches& out);
 
     SDL_Renderer* renderer;
     float scale = 1; // pixels in a unit
