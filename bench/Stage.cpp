@@ -64,17 +64,15 @@ private:
     void draw() {
         if (!scene->draw(*root, 1280, 720)) return;
         frames.push_back(now() - started);
+        vertices = scene->batches().vertices;
+        int count = scene->batches().quads;
+        for (int first = static_cast<int>(corners.size()) / 6; first < count; ++first)
+            for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(first * 4 + corner);
         present();
 
-        auto vertices = scene->batches().vertices;
-        vertices.resize(std::size_t(scene->batches().quads) * 4);
-        std::vector<int> corners;
-        for (int first = 0; first < static_cast<int>(vertices.size()); first += 4)
-            for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(first + corner);
         SDL_Texture* texture = Image::white().page->texture(renderer);
         double start = now();
-        SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()),
-                           corners.data(), static_cast<int>(corners.size()));
+        SDL_RenderGeometry(renderer, texture, vertices.data(), count * 4, corners.data(), count * 6);
         bareCalls.push_back(now() - start);
         present();
     }
@@ -89,6 +87,8 @@ private:
     SDL_Renderer* renderer;
     std::unique_ptr<Scene> scene;
     double started = 0;
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> corners;
     std::vector<double> frames, bareCalls;
 };
 

@@ -124,7 +124,7 @@ void Motions::step() {
         Motion* each = list[i];
         if (i + 8 < count) {
             auto* ahead = reinterpret_cast<const char*>(list[i + 8].get());
-            for (int line = 0; line < 4; ++line) __builtin_prefetch(ahead + line * 64);
+            for (int line = 0; line < 3; ++line) __builtin_prefetch(ahead + line * 64);
         }
         if (each->playing && !each->paused) {
             each->advance(time - each->startedAt);

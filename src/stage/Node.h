@@ -21,7 +21,7 @@ struct Effects;
 
 // Anything that can stand on the stage. Its place and look are plain fields; whoever changes them does
 // nothing more. Pictures, texts and drawings are nodes, and a Sprite holds others.
-class Node : public base::EventSource {
+class alignas(64) Node : public base::EventSource {
 public:
     Node();
     ~Node() override;
@@ -36,7 +36,7 @@ public:
     bool hand = false;     // whether the pointer shows a hand above it
 
 private:
-    // Beside those, because each frame reads them all: there may be thousands of nodes.
+    // Each frame reads these with the fields above, of thousands of nodes: together they fill one cache line.
     struct Cover;
     bool staged = false;
     bool masking = false; // it serves another node as its mask

@@ -15,10 +15,11 @@ constexpr float whereItBegan = std::numeric_limits<float>::quiet_NaN();
 } // namespace
 
 Tween::Tween(Node* target, Time duration, const To& to, How how)
-    : Motion(duration, std::move(how)), target(target), way(to.through), next(target->tweens) {
+    : Motion(duration, std::move(how)), target(target), bends(!to.through.empty()), way(to.through),
+      next(target->tweens) {
     target->tweens = this;
-    lead(Kind::x, way.empty() ? to.x : to.x.value_or(whereItBegan));
-    lead(Kind::y, way.empty() ? to.y : to.y.value_or(whereItBegan));
+    lead(Kind::x, bends ? to.x.value_or(whereItBegan) : to.x);
+    lead(Kind::y, bends ? to.y.value_or(whereItBegan) : to.y);
     lead(Kind::scaleX, to.scaleX);
     lead(Kind::scaleY, to.scaleY);
     lead(Kind::rotation, to.rotation);
@@ -104,7 +105,7 @@ bool Tween::moveTo(float share) {
         const Field& field = fields[i];
         if (field.taken) continue;
         float value = eased == 1 ? field.to : field.from + (field.to - field.from) * eased;
-        if (!way.empty() && eased != 1 && field.kind <= Kind::y)
+        if (bends && eased != 1 && field.kind <= Kind::y)
             value = along(field.kind == Kind::x ? &Point::x : &Point::y, field, eased);
         write(field.kind, value);
     }

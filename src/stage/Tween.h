@@ -5,7 +5,9 @@ namespace stage {
 
 // Moves fields of one node. It stands in that node's list, through which a newer tween takes its fields over
 // and the node's death ends it.
-class Tween : public Motion {
+//
+// Thousands may move at once, so what a step reads stands together, at the start of a cache line.
+class alignas(64) Tween : public Motion {
 public:
     Tween(Node* target, Time duration, const To& to, How how);
     ~Tween() override;
@@ -37,9 +39,10 @@ private:
     float along(float Point::*axis, const Field& field, float share) const;
 
     Node* target;
-    int fieldCount = 0, left = 0; // those that nobody took over
+    std::uint8_t fieldCount = 0, left = 0; // those that nobody took over
+    bool bends = false;
     std::array<Field, kinds> fields;
-    std::vector<Point> way; // x and y go through these; empty: straight
+    std::vector<Point> way; // x and y go through these when it bends
     Tween* next = nullptr;
 };
 
