@@ -4,11 +4,25 @@
 #include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/Text.h"
+#include "stage/Window.h"
 #include <ctime>
+#include <filesystem>
 
 using namespace stage;
 
 namespace {
+
+double processorTime(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+double median(std::vector<double>& values) {
+    auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
+    std::nth_element(values.begin(), middle, values.end());
+    return *middle;
+}
 
 // A stage that is drawn without a display, as the window would, with the processor time of each frame taken
 // from its first motion to the last call that hands it to the graphics card.
@@ -24,7 +38,7 @@ public:
         scene = std::make_unique<Scene>(renderer);
         root->draw = {this, &Theatre::draw};
         loop.onFrame({this, [this] {
-                          started = now();
+                          started = processorTime(CLOCK_THREAD_CPUTIME_ID);
                           root->runFrame();
                       }});
     }
@@ -50,20 +64,9 @@ public:
     Ref<Stage> root = make<Stage>();
 
 private:
-    static double now() {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-    }
-    static double median(std::vector<double>& values) {
-        auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
-        std::nth_element(values.begin(), middle, values.end());
-        return *middle;
-    }
-
     void draw() {
         if (!scene->draw(*root, 1280, 720)) return;
-        frames.push_back(now() - started);
+        frames.push_back(processorTime(CLOCK_THREAD_CPUTIME_ID) - started);
         vertices = scene->batches().vertices;
         int count = scene->batches().quads;
         for (int first = static_cast<int>(corners.size()) / 6; first < count; ++first)
@@ -71,9 +74,9 @@ private:
         present();
 
         SDL_Texture* texture = Image::white().page->texture(renderer);
-        double start = now();
+        double start = processorTime(CLOCK_THREAD_CPUTIME_ID);
         SDL_RenderGeometry(renderer, texture, vertices.data(), count * 4, corners.data(), count * 6);
-        bareCalls.push_back(now() - start);
+        bareCalls.push_back(processorTime(CLOCK_THREAD_CPUTIME_ID) - start);
         present();
     }
     void present() {
@@ -142,6 +145,44 @@ bench::Measure chips("stage-chips", bench::atMost, 2, [] {
         animate(each, 10s, {.x = 600, .y = 300});
     }
     return theatre.frameAgainstBareCall(5);
+});
+
+// Percent of a core that a table takes when nothing happens on it. Nothing may be drawn.
+bench::Measure still("stage-still", bench::atMost, 0.1, [] {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    base::Loop loop;
+    auto root = make<Stage>();
+    Window window(*root, "bench");
+    setTable(*root);
+    auto runFor = [&](base::Time time) {
+        loop.after(time, [&] { loop.stop(); });
+        loop.run();
+    };
+    runFor(500ms);
+    int frames = window.framesDrawn();
+    double before = processorTime(CLOCK_PROCESS_CPUTIME_ID);
+    runFor(4s);
+    double taken = processorTime(CLOCK_PROCESS_CPUTIME_ID) - before;
+    return window.framesDrawn() == frames ? taken / 4 * 100 : 100;
+});
+
+// Seconds from the start of a program to its end.
+double runTime(const std::string& program) {
+    std::string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / program;
+    auto start = std::chrono::steady_clock::now();
+    if (std::system(path.c_str()) != 0) throw std::runtime_error(path + " failed");
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// From the start of the process to its first frame, against one that only opens a window.
+bench::Measure firstFrame("stage-first-frame", bench::atMost, 2, [] {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::vector<double> windows, programs;
+    for (int i = 0; i < 15; ++i) {
+        windows.push_back(runTime("start-window"));
+        programs.push_back(runTime("start-program"));
+    }
+    return median(programs) / median(windows);
 });
 
 } // namespace
