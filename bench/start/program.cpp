@@ -1,7 +1,6 @@
 // The program up to its first frame.
 #include "app/Program.h"
 #include "gallery/Gallery.h"
-#include "stage/Tick.h"
 #include <unistd.h>
 
 int main() {
@@ -9,9 +8,9 @@ int main() {
     options.language = "vi";
     app::Program program(options);
     gallery::Gallery gallery(options.language);
-    stage::Tick shown([&] {
-        if (program.window.framesDrawn() > 0) _exit(0);
-    });
-    shown.start();
+    program.stage->draw = [draw = program.stage->draw] {
+        draw();
+        _exit(0);
+    };
     program.loop.run();
 }

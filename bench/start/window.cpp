@@ -11,5 +11,9 @@ int main(int, char**) {
     if (!renderer) return 1;
     SDL_RenderClear(renderer);
     SDL_RenderPresent(renderer);
+    // Off screen, reading is what waits for the frame.
+    Uint32 pixel = 0;
+    SDL_Rect first{0, 0, 1, 1};
+    SDL_RenderReadPixels(renderer, &first, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
     _exit(0);
 }

@@ -91,7 +91,7 @@ private:
     std::uint64_t turns = 0;
     Call<> frame;
     bool frameWanted = false;
-    Time lastFrame{-1};
+    Time lastFrame{-1'000'000}; // the first frame comes at once
     bool stopping = false;
     Pending waiting = std::make_shared<char>();
 };

@@ -92,7 +92,7 @@ void Node::setMask(Node* shape) {
     if (kept) kept->masking = false;
     kept = shape;
     if (kept) kept->masking = true;
-    if (staged) ++stage()->treeRevision_;
+    ++Stage::treeRevision_;
 }
 
 Matrix Node::maskMatrix() const {

@@ -42,10 +42,8 @@ void Sprite::add(Node* child, int index) {
         child->above_ = this;
     }
     children_.insert(children_.begin() + std::clamp(index, 0, count()), held);
-    if (stage()) {
-        ++stage()->treeRevision_;
-        child->tell(true);
-    }
+    ++Stage::treeRevision_;
+    if (stage()) child->tell(true);
 }
 
 void Sprite::remove(Node* child) {
@@ -54,10 +52,8 @@ void Sprite::remove(Node* child) {
     Ref<Node> held = child;
     children_.erase(children_.begin() + index);
     child->above_ = nullptr;
-    if (stage()) {
-        ++stage()->treeRevision_;
-        child->tell(false);
-    }
+    ++Stage::treeRevision_;
+    if (stage()) child->tell(false);
 }
 
 void Sprite::removeAll() {

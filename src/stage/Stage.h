@@ -43,7 +43,8 @@ public:
     bool wantsText = false; // whether the system should offer its keyboard and input methods
     Rect textPlace;         // where the text then stands, to be kept free by them
 
-    // Grows with every change of the tree: whoever keeps a list of it makes it anew then.
+    // Grows with every change of the tree, also of trees apart from the stage, such as masks: whoever keeps a
+    // list of it makes it anew then.
     int treeRevision() const { return treeRevision_; }
 
     // Fills the whole window behind everything, also where the window is wider or higher than the stage: a
@@ -69,7 +70,7 @@ private:
     Weak<Node> over, pressedOn, focused, dragged;
     Point dragOffset;
     std::optional<Rect> dragLimits;
-    int treeRevision_ = 0;
+    static inline int treeRevision_ = 0;
 };
 
 } // namespace stage

@@ -91,6 +91,8 @@ TEST_F(DrawTest, GlowAndShadowReachBeyondAndStayWhileTheInsideDoes) {
     EXPECT_GT(colorAt(picture, 96, 150) >> 16, 60u);
     expectColor(picture, 150, 150, 0xFFFFFF);
     EXPECT_GT(colorAt(picture, 450, 205) >> 8 & 255, 200u);
+    lit->setEffects(Effects{.tint = {0x808080}, .glow = 12, .glowColor = {0xFF0000}});
+    expectColor(window->picture(), 150, 150, 0x808080);
     auto sent = Page::uploaded;
     lit->x = 500;
     lit->rotation = 30;
@@ -137,6 +139,44 @@ TEST_F(DrawTest, AStillScreenIsNotDrawnAgainAndAPictureGoesUpOnce) {
     advance(100ms);
     EXPECT_EQ(window->framesDrawn(), frames + 1);
     EXPECT_EQ(Page::uploaded, sent);
+}
+
+TEST_F(DrawTest, APictureInTheOldPlaceOfAnotherIsDrawn) {
+    open();
+    auto shown = root->addNew<Picture>("shown", Image::of(plain(50, 50, 0xFF0000)));
+    advance(100ms);
+    int frames = window->framesDrawn();
+    Rect place = shown->image()->area;
+    shown->show(nullptr);
+    shown->show(Image::of(plain(50, 50, 0x0000FF)));
+    EXPECT_EQ(shown->image()->area, place);
+    loop.wantFrame();
+    advance(100ms);
+    EXPECT_EQ(window->framesDrawn(), frames + 1);
+}
+
+TEST_F(DrawTest, MasksAndBackdropsMayChangeInside) {
+    auto part = [](Sprite* whole, const Rect& area) {
+        auto made = whole->addNew<Sprite>("part");
+        made->drawing().rect(area, {0xFF00FF});
+        return made;
+    };
+    root->backdrop = make<Sprite>();
+    auto shape = make<Sprite>();
+    auto* behind = static_cast<Sprite*>(root->backdrop.get());
+    part(behind, {0, 0, 300, 720});
+    part(shape, {0, 0, 50, 50});
+    auto masked = block("masked", {400, 100, 200, 200}, 0x00FF00);
+    masked->setMask(shape);
+    open();
+    expectColor(window->picture(), 420, 120, 0x00FF00);
+    behind->removeAll();
+    shape->removeAll();
+    part(shape, {100, 100, 50, 50});
+    Pixels picture = window->picture();
+    expectColor(picture, 100, 100, 0x070F1C);
+    expectColor(picture, 420, 120, 0x070F1C);
+    expectColor(picture, 520, 220, 0x00FF00);
 }
 
 TEST_F(DrawTest, SmallPicturesShareAPageAndLeaveTheirPlace) {
