@@ -1,0 +1,45 @@
+#include "table/seat/CoinEffect.h"
+#include "stage/Clip.h"
+#include "stage/Stage.h"
+
+namespace table {
+
+using namespace std::chrono_literals;
+
+CoinEffect::CoinEffect() {
+    touchable = childrenTouchable = false;
+    auto make = [&](const char* font) {
+        return addNew<stage::BitmapText>(font, stage::BitmapFont::packaged(font), "", stage::Align::center,
+                                         300);
+    };
+    win = make("fontG");
+    loss = make("fontB");
+    visible = false;
+}
+
+void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
+    visible = true;
+    win->visible = shown == win;
+    loss->visible = shown == loss;
+    shown->setText(text);
+    shown->place(calculateX(), 150);
+    stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible = false; }}});
+}
+
+// Over the seat, but inside the screen.
+float CoinEffect::calculateX() const {
+    float left = toStage({0, 0}).x;
+    if (left < 190) return 0;
+    return left + 300 > stage::screenWidth ? -180 : -90;
+}
+
+void RankEffect::showRank(int rank) {
+    removeAll();
+    if (rank < 1 || rank > 4) return;
+    if (rank == 1) addNew<stage::Clip>("highlight", "HUHili")->play();
+    addNew<stage::Clip>("badge", "No" + std::to_string(rank));
+}
+
+void RankEffect::showWinSamLoc() { addNew<stage::Clip>("badge", "HUThangSamLoc")->play(); }
+
+} // namespace table

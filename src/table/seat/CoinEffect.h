@@ -1,0 +1,31 @@
+#pragma once
+#include "stage/BitmapText.h"
+#include "stage/Motion.h"
+#include "ui/ZVSprite.h"
+
+namespace table {
+
+using stage::Ref;
+
+// Coins won or lost, floating up over a seat.
+class CoinEffect : public ui::ZVSprite {
+public:
+    CoinEffect();
+    void showEffectCoinWin(const std::string& text) { show(win, text); }
+    void showEffectCoinLose(const std::string& text) { show(loss, text); }
+
+private:
+    void show(stage::BitmapText* shown, const std::string& text);
+    float calculateX() const;
+
+    Ref<stage::BitmapText> win, loss;
+};
+
+// The place in which somebody has finished: a badge, and rays behind the first.
+class RankEffect : public ui::ZVSprite {
+public:
+    void showRank(int rank); // 1 to 4
+    void showWinSamLoc();
+};
+
+} // namespace table

@@ -1,0 +1,36 @@
+#pragma once
+#include "base/Timer.h"
+#include "session/Events.h"
+#include "ui/ZVSprite.h"
+
+namespace table {
+
+using stage::Ref;
+
+// The clock on a seat: a ring around the panel that closes while a turn runs, and turns red for its last five
+// seconds.
+class CompoClock : public ui::ZVSprite {
+public:
+    CompoClock(float width, float height);
+
+    // Starts over with TimeCount seconds. With `dispatch`, raises TimeOverEvent::TIME_OUT when they are over.
+    void Start(bool dispatch = true);
+    void Stop();
+
+    int TimeCount = 15;
+    int playerNo = 0;                   // whose turn it is, for the event
+    base::Call<float> callBackFunction; // the seconds that have passed, at every step
+
+private:
+    void step();
+    void showShare(float left);
+
+    // The ring is seen through four windows, one a side; only their sizes change.
+    Ref<stage::Sprite> sides[2][4]; // usual and late
+    float width, height;
+    bool dispatch = true;
+    base::Time startedAt{0};
+    base::Timer timer{std::chrono::milliseconds(50), this, &CompoClock::step};
+};
+
+} // namespace table
