@@ -45,8 +45,6 @@ public:
     virtual void showLock(Lock lock) = 0;             // the icon OKhoa
     virtual void Notice(const std::string& text) = 0; // a toast
     virtual void showPopupEmotion() = 0;
-    virtual void setStarActive(bool active) = 0;
-    virtual void setStarCount(double stars) = 0;
 
     // --- What shows at a seat; nothing when nobody sits there.
     virtual bool isChatLocked(int seat) const = 0;
@@ -108,8 +106,6 @@ public:
     virtual void hideSettings() = 0;
     virtual bool areSettingsVisible() const = 0;
     virtual bool canSettingsBeClosed() const = 0;
-    virtual std::string settingsStatus() const = 0;
-    virtual std::string BoardPassWord() const = 0;
     bool isOpenSettingAfterMatch = false;
 
     // --- Creating a board, and inviting to one.
@@ -152,7 +148,8 @@ public:
     virtual void toggleMatchResult() = 0;
 };
 
-class IHost : public base::EventSource {
+// Also where the events of the lobby and the table arrive.
+class IHost : public ui::ZVSprite {
 public:
     virtual IGameScreen& gameScreen() = 0;
     virtual ILobbyScreen& lobbyScreen() = 0;

@@ -48,19 +48,15 @@ std::string fromNextMatch(const std::string& what, bool applies) {
     return what + " sẽ " + (applies ? "" : "bỏ ") + "áp dụng vào lượt sau";
 }
 
+// The star itself shows at no table.
 struct StarHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        enum { Error = -1, Apply = 1, Total = 2 };
-        switch (base::integer(content, "sm")) {
-        case Apply: {
-            bool active = base::flag(content, "iat");
-            game.setStarActive(active);
-            if (base::flag(content, "ianm")) notice(fromNextMatch("Tích sao đổi quà", active));
-            break;
-        }
-        case Error: notice(base::text(content, "mes")); break;
-        case Total: game.setStarCount(base::number(content, "ns")); break;
+        enum { Error = -1, Apply = 1 };
+        int command = base::integer(content, "sm");
+        if (command == Error) notice(base::text(content, "mes"));
+        if (command == Apply && base::flag(content, "ianm")) {
+            notice(fromNextMatch("Tích sao đổi quà", base::flag(content, "iat")));
         }
     }
 };

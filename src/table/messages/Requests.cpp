@@ -180,6 +180,4 @@ void Requests::SendGetPersonalAssets(Id user) {
 
 void Requests::sendRequestUpdateMyCoin() { send(Codes::UPDATE_COIN_USER, Json::object()); }
 
-void Requests::sendActiveStar(bool active) { send(Codes::STAR_HANDLER, {{"sm", 1}, {"iat", active}}); }
-
 } // namespace table

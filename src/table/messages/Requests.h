@@ -62,7 +62,6 @@ public:
     void getItemBetPath();
     void SendGetPersonalAssets(Id user);
     void sendRequestUpdateMyCoin();
-    void sendActiveStar(bool active);
 
 protected:
     void send(const char* command, Json body);

@@ -70,8 +70,6 @@ public:
     void showLock(Lock lock) override { note("lock", static_cast<int>(lock)); }
     void Notice(const std::string& text) override { note("toast " + text); }
     void showPopupEmotion() override {}
-    void setStarActive(bool) override {}
-    void setStarCount(double) override {}
     bool isChatLocked(int) const override { return false; }
     void AppendChat(int seat, const std::string& text, base::Time) override {
         note("seat " + std::to_string(seat) + ": " + text);
@@ -121,8 +119,6 @@ public:
     void hideSettings() override { settings = false; }
     bool areSettingsVisible() const override { return settings; }
     bool canSettingsBeClosed() const override { return closable; }
-    std::string settingsStatus() const override { return ""; }
-    std::string BoardPassWord() const override { return ""; }
     void showBetDialog(const BoardOffer& offer) override { note(offer.creates ? "create?" : "invite?"); }
     void hideBetDialog() override {}
     void setBetDialogMaxBet(double) override {}

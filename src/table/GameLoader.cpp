@@ -1,0 +1,178 @@
+#include "table/GameLoader.h"
+#include "net/ZVoroExtension.h"
+#include "shell/Account.h"
+#include "shell/LanguageManager.h"
+#include "stage/Stage.h"
+#include "ui/Root.h"
+#include "ui/SoundControler.h"
+
+namespace table {
+
+using session::HeaderEvent;
+
+GameLoader::GameLoader(TableRoot& root) : root(root) {
+    global.attach(this);
+    table->visible = false;
+    auto& bar = *table->bottomBar;
+    bar.onChat = {this, &GameLoader::onOpenChat};
+    bar.onEmotion = {this, [this] { raise(HeaderEvent(HeaderEvent::showEmotion)); }};
+    bar.onLeave = {this, [this] { raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO, false)); }};
+    bar.onSound = {this, [this] {
+                       this->root.setSoundOn(!this->root.soundOn());
+                       table->bottomBar->showSound(this->root.soundOn());
+                   }};
+    bar.onResult = {this, [this] { raise(HeaderEvent(HeaderEvent::viewMatchResult, false)); }};
+    bar.onSettings = {this, [this] { raise(HeaderEvent(HeaderEvent::SETTING)); }};
+    table->onLock = {this, &GameLoader::onLock};
+    components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};
+    lobby.onBackToMenu = {this, [this](const std::string& message) {
+                              if (!components.closeOne()) controller.leaveForMenu(message);
+                          }};
+}
+
+GameLoader::~GameLoader() { global.attach(nullptr); }
+
+// --- A launch.
+
+void GameLoader::clearResource() {
+    table->visible = false;
+    table->clearGame();
+}
+
+void GameLoader::createResources(Ref<IGame> module, const Json& configuration, const Json& texts) {
+    global.updateConfig(configuration);
+    table->setGame(module, texts);
+    if (!module->keepsRulePanel()) components.setCompoLuatGame(module->rulePanel());
+    components.refreshComponents();
+    table->bottomBar->showSound(root.soundOn());
+    screen = Screen::lobby;
+}
+
+void GameLoader::setWebConfig(const Json& params) {
+    components.hideEffectWaitingReconnect();
+    global.updateWebConfig(params);
+    global.isLoginOtherSession = global.isBackingToMenuGame = false;
+    if (net::VeskClient::isConnectLocal) return initBoardInLocal(base::member(params, "board"));
+    connecting.restart(std::exchange(global.isJoinAnotherGameInLobby, false)
+                           ? std::chrono::milliseconds(0)
+                           : std::chrono::milliseconds(500));
+}
+
+void GameLoader::connect() {
+    if (std::exchange(global.isBackingToMenuGame, false)) return; // he has left meanwhile
+    auto& client = net::VeskClient::getInstance();
+    client.defaultSocket = global.socketKey;
+    if (client.isConnected(global.socketKey)) return lobby.endLoading();
+    client.connectSocket(global.socketKey, global.timeToDelayReconnect, Global::numRepeatReconnect,
+                         Global::socketTimeOut);
+}
+
+void GameLoader::initBoardInLocal(const Json& board) {
+    if (!board.is_object()) return;
+    global.maxPlayer = base::integer(board, "maxplayer");
+    auto room = net::VeskClient::getInstance().initRoomDataInLocal(base::member(board, "roomdata"));
+    if (!room) return;
+    net::ZVoroExtension::getInstance().init(table->game.get(), room);
+    controller.initClasses();
+    controller.onJoinRoomLocal(room);
+    controller.setDealerLocal();
+}
+
+void GameLoader::reLoadGUI() {
+    components.reLoadGUI();
+    table->reLoadGUI();
+}
+
+// --- Screens.
+
+void GameLoader::hideComponentNotUsed() {
+    for (auto& child : children()) child->visible = false;
+}
+
+void GameLoader::goToGameScreen() {
+    if (isGame()) return;
+    ui::SoundControler::playSoundVaoPhong();
+    hideComponentNotUsed();
+    screen = Screen::game;
+    table->visible = true;
+    add(table, 0);
+    table->refreshUI();
+}
+
+void GameLoader::goToLobbyScreen() {
+    if (isLobby()) return;
+    hideComponentNotUsed();
+    screen = Screen::lobby;
+    ui::SoundControler::playSoundRoiPhong();
+    table->clearUI();
+    global.stopTimerToUpdateTimePlay();
+    // There is no lobby to show yet, and offline there never is one.
+    controller.leaveForMenu();
+}
+
+void GameLoader::onBackToListGameLocal() {
+    hideComponentNotUsed();
+    table->clearUI();
+    screen = Screen::lobby;
+    global.stopTimerToUpdateTimePlay();
+}
+
+void GameLoader::onBack() {
+    if (isLobby()) return lobby.onBack("");
+    if (!isGame()) return;
+    if (components.compoChat().visible) return components.compoChat().Hide();
+    raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO, false));
+}
+
+void GameLoader::onOpenChat() {
+    if (global.isTourRoomAndShowMessage()) return;
+    auto& chat = components.compoChat();
+    chat.visible ? chat.Hide() : chat.Show();
+}
+
+void GameLoader::onLock() {
+    playSoundClick();
+    if (!global.MyInfo().isRoomOwner() || global.isRoomDefault()) return;
+    global.isLocked = !global.isLocked;
+    controller.sendLockBoard(global.isLocked);
+}
+
+void GameLoader::coverForDisconnect() {
+    if (child("maskForDisconnect")) return;
+    addNew<stage::Sprite>("maskForDisconnect")
+        ->drawing()
+        .rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
+}
+
+void GameLoader::playSoundClick() { ui::Root::current().playSoundClick(); }
+std::string GameLoader::deviceId() const { return shell::Account::getUniqueId(); }
+std::string GameLoader::platformInfo() const { return shell::Account::getOSAndVersionInfo(); }
+std::string GameLoader::languageId() const { return shell::LanguageManager::languageId; }
+
+// --- What the session's state asks.
+
+void GameLoader::updateCompoUserInfoPlay(Id user) {
+    if (isGame()) table->updateCompoUserInfoPlay(user);
+}
+
+void GameLoader::clearLobby() {
+    components.hideBetDialog();
+    lobby.clear();
+}
+
+std::string GameLoader::defaultRule() const {
+    auto panel = components.compoLuatGame();
+    return panel ? panel->defaultRule() : "";
+}
+
+void GameLoader::hideSettingsWithoutCloseButton() {
+    if (!components.canSettingsBeClosed()) components.hideSettings();
+}
+
+void GameLoader::offerSettings(const Offer& offer) {
+    components.updateSettings({.BetCoin = offer.bet, .rules = offer.rules});
+    if (!offer.visible) return components.hideSettings();
+    components.showSettings(IGlobalComponents::SettingsForm::Normal);
+}
+
+} // namespace table

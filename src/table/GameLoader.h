@@ -1,0 +1,88 @@
+#pragma once
+#include "table/GameScreen.h"
+#include "table/GlobalComponents.h"
+#include "table/LobbyScreen.h"
+#include "table/messages/GlobalListeners.h"
+
+namespace table {
+
+// What the table host asks of the program around it.
+class TableRoot {
+public:
+    virtual ~TableRoot() = default;
+    virtual bool soundOn() const = 0;
+    virtual void setSoundOn(bool on) = 0;
+    virtual void showMessageAdmin(const std::string& text) = 0; // in the ticker above everything
+    virtual void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) = 0;
+    // Whether a lobby would make no sense: the player only plays offline.
+    virtual bool isOfflineOnly() const = 0;
+};
+
+// The table host: everything around a game that is being played. It holds the session with the game server,
+// the lobby, the table and their dialogs. When the player leaves, it raises CustomEvent::REMOVE_GAME, which
+// bubbles.
+class GameLoader : public IHost, public session::TableCalls {
+public:
+    explicit GameLoader(TableRoot& root);
+    ~GameLoader() override;
+
+    // --- A launch: the game with its texts, then who plays it where.
+    void createResources(Ref<IGame> module, const Json& configuration, const Json& texts);
+    // userId, email, pass, gameId, serverAndPort, and for offline play the local `board`.
+    void setWebConfig(const Json& params);
+    void clearResource();
+    void updateCoinUser() { controller.sendRequestUpdateMyCoin(); }
+    void reLoadGUI();
+
+    // --- IHost.
+    GameScreen& gameScreen() override { return *table; }
+    ILobbyScreen& lobbyScreen() override { return lobby; }
+    GlobalComponents& globalComponents() override { return components; }
+    bool isLobby() const override { return screen == Screen::lobby; }
+    bool isGame() const override { return screen == Screen::game; }
+    void goToGameScreen() override;
+    void goToLobbyScreen() override;
+    void onBack() override;
+    void onBackToListGameLocal() override;
+    void coverForDisconnect() override;
+    void playSoundClick() override;
+    void showMessageAdmin(const std::string& text) override { root.showMessageAdmin(text); }
+    void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) override {
+        root.showOtherUserInfoGame(user, std::move(onAddFriend));
+    }
+    std::string deviceId() const override;
+    std::string platformInfo() const override;
+    std::string languageId() const override;
+
+    // --- What the session's state asks.
+    bool isPlaying(Id user) const override { return table->isPlaying(user); }
+    void refreshComponents() override { components.refreshComponents(); }
+    void updateCompoUserInfoPlay(Id user) override;
+    void playEmotion(int seat, const std::string& name) override { table->playEmotion(seat, name); }
+    void showNotice(const std::string& text) override { components.compoNotify().Show(text); }
+    void sendUpdatePlayTime(int minutes) override { controller.sendUpdatePlayTime(minutes); }
+    void clearLobby() override;
+    bool hasRulePanel() const override { return components.compoLuatGame(); }
+    std::string defaultRule() const override;
+    void hideSettingsWithoutCloseButton() override;
+    void offerSettings(const Offer& offer) override;
+
+private:
+    void connect();
+    void initBoardInLocal(const Json& board);
+    void hideComponentNotUsed();
+    void onLock();
+    void onOpenChat();
+
+    TableRoot& root;
+    Global& global = Global::getInstance();
+    enum class Screen { none, lobby, game } screen = Screen::none;
+    const Ref<GameScreen> table = stage::make<GameScreen>();
+    LobbyScreen lobby;
+    GlobalComponents components{*this};
+    GameLoaderController controller{*this};
+    GlobalListeners globalListeners{*this, controller};
+    base::Timer connecting{std::chrono::milliseconds(500), this, &GameLoader::connect, 1};
+};
+
+} // namespace table

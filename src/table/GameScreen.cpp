@@ -1,0 +1,227 @@
+#include "table/GameScreen.h"
+#include "base/Text.h"
+#include "session/GlobalConstants.h"
+#include "stage/Stage.h"
+#include "ui/AssetsLoader.h"
+#include "ui/Format.h"
+#include "ui/SoundControler.h"
+
+namespace table {
+
+using session::Global;
+using session::RoomInfo;
+
+GameScreen::GameScreen() : bottomBar(stage::make<CompoBottomBarInGame>()) {
+    header->place(stage::screenWidth - 12, 12);
+    lock->place(17, 80);
+    lock->visible = false;
+    lock->hand = true;
+    lock->childrenTouchable = false;
+    lock->on(stage::Pointer::click, this, [this] { onLock(); });
+    add(bottomBar);
+    notices = addNew<Notice_MC>("notice_MC");
+    popupEmotion = addNew<PopupEmotion>("popupEmotion");
+}
+
+void GameScreen::setGame(Ref<IGame> module, const Json& texts) {
+    clearGame();
+    game = std::move(module);
+    cloth->add(game);
+    game->setGameConfig(texts);
+    game->reloadGUI();
+}
+
+void GameScreen::clearGame() {
+    auto& global = Global::getInstance();
+    if (game && (global.isGameTaiXiu() || global.isGameXocDia())) game->clearUI();
+    cloth->removeAll();
+    game = nullptr;
+}
+
+void GameScreen::refreshUI() {
+    auto& global = Global::getInstance();
+    header->SetTimeOut(std::to_string(global.getRoomBetTime()));
+    header->SetBetCoin(ui::Format::MobileCoinFormat(global.getRoomBetCoin()));
+    header->visible = !global.isGameTaiXiu() && !global.isTourRoom();
+    bottomBar->visible = true;
+    bottomBar->reset(net::VeskClient::isConnectLocal);
+    notices->visible = false;
+    checkChangeHeaderGameName();
+}
+
+void GameScreen::clearUI() {
+    Global::getInstance().resetBoardInfo();
+    if (game) game->clearUI();
+    header->ClearAll();
+    bottomBar->StopClock();
+    bottomBar->closeMenu();
+    popupEmotion->visible = false;
+    lock->visible = false;
+    if (net::VeskClient::isConnectLocal) net::ZVoroExtension::getInstance().destroy();
+}
+
+void GameScreen::reLoadGUI() { InitBg(); }
+
+// --- The table around the game.
+
+void GameScreen::InitBg() {
+    auto& global = Global::getInstance();
+    room->removeAll();
+    if (global.isGameTaiXiu() || global.isGameXocDia()) return; // these bring their own
+    room->addNew<stage::Clip>("BGBoard", "Room");
+    room->addNew<stage::Clip>("board", "LacquerTable");
+    checkChangeHeaderGameName();
+}
+
+void GameScreen::checkChangeHeaderGameName() {
+    auto& global = Global::getInstance();
+    bool countsCards = global.rules.find(session::GlobalConstants::LUAT_DEM_LA) != std::string::npos;
+    const std::map<int, const char*> logos{
+        {34, "LogoBinh"},   {40, countsCards ? "LogoTLMNAnTat" : "LogoTLMNNhatNhi"},
+        {41, "LogoPhom"},   {42, "LogoXiTo"},
+        {200, "LogoLieng"}, {201, "LogoSam"}};
+    logo->drawing().clear();
+    auto found = logos.find(global.gameID);
+    if (found == logos.end()) return;
+    ui::AssetsLoader::drawTextureOfAtlas(found->second, *logo, "0", "atlasGeneral");
+    logo->alpha = global.isGameXiTo() ? 0.8f : 0.2f;
+    logo->place((stage::screenWidth - logo->width()) / 2, (stage::screenHeight - logo->height()) / 2 - 40);
+}
+
+void GameScreen::updateMatchId(const std::string&, double matchId, bool, int roomType) {
+    auto& global = Global::getInstance();
+    header->SetBoardID(global.isVongGiauMat() ? "" : global.getNameOfRoomType(roomType));
+    header->SetMatchID(matchId > 0 ? base::numberText(matchId) : "");
+    header->SetTimeOut(std::to_string(global.getRoomBetTime()));
+    header->SetBetCoin(ui::Format::MobileCoinFormat(global.getRoomBetCoin()));
+    header->visible = !global.isGameTaiXiu() && !global.isTourRoom();
+}
+
+void GameScreen::showLock(Lock state) {
+    lock->visible = state != Lock::Hidden;
+    lock->gotoAndStop(state == Lock::Locked ? 2 : 1);
+}
+
+void GameScreen::Notice(const std::string& text) {
+    notices->visible = true;
+    notices->Notice(text);
+    ui::SoundControler::playSoundThongBao();
+}
+
+void GameScreen::NoticeTLMN(const std::string& text) {
+    notices->visible = true;
+    notices->NoticeTLMN(text);
+    ui::SoundControler::playSoundThongBao();
+}
+
+void GameScreen::showPopupEmotion() {
+    std::vector<std::string> names;
+    for (auto& each : base::listOf(Global::getInstance().configuration(), "ListEmotionList")) {
+        names.push_back(base::text(each));
+    }
+    bringToFront(popupEmotion);
+    popupEmotion->Show(names);
+}
+
+// --- Seats.
+
+CompoUserInfoPlay* GameScreen::seat(int number) const {
+    if (!game) return nullptr;
+    return dynamic_cast<CompoUserInfoPlay*>(
+        game->getChildObjectbyName("compoUserInfoPlay_" + std::to_string(number)));
+}
+
+// The player's own panel shares some of its news with the bar below.
+void GameScreen::refreshSeats() {
+    auto& global = Global::getInstance();
+    for (int i = 1; i <= global.maxPlayer; ++i) {
+        auto panel = seat(i);
+        if (!panel || !panel->isMe) continue;
+        panel->onMyChat = {bottomBar.get(), [this](const std::string& text) { bottomBar->appendChat(text); }};
+        panel->onMyCoin = {bottomBar.get(), [this](double coin) { bottomBar->SetCoin(coin); }};
+        panel->onMyClock = {bottomBar.get(), [this](int seconds) {
+                                auto& loaded = Global::getInstance();
+                                bool hasStrip = loaded.isGameTLMN() || loaded.isGameSam();
+                                seconds > 0 && hasStrip ? bottomBar->StartClock(seconds)
+                                                        : bottomBar->StopClock();
+                            }};
+        bottomBar->SetCoin(panel->Coin());
+    }
+}
+
+bool GameScreen::isChatLocked(int number) const {
+    auto panel = seat(number);
+    return panel && panel->lockChat;
+}
+
+void GameScreen::AppendChat(int number, const std::string& text, base::Time time) {
+    if (auto panel = seat(number)) panel->AppendChat(text, time);
+}
+
+void GameScreen::playEmotion(int number, const std::string& name) {
+    auto panel = seat(number);
+    if (!panel) return;
+    if (panel->isMe && (!panel->visible || Global::getInstance().isGameBinh())) {
+        bottomBar->playEmotion(name);
+    } else {
+        panel->ShowFunnyEmotion(
+            name, std::chrono::seconds(Global::getInstance().configuredNumber("TimeDisplayEmotion")));
+    }
+}
+
+// --- Passed on to the game.
+
+void GameScreen::updatePosition(Room* joined, bool hasEffect) {
+    if (!game || !joined) return;
+    std::vector<Ref<net::User>> players;
+    for (auto& user : joined->getPlayerList()) {
+        if (session::UserInfo(user).isPlayer()) players.push_back(user);
+    }
+    game->updatePosition(players, hasEffect);
+    refreshSeats();
+}
+
+void GameScreen::addUserSit(Id user) {
+    if (!game) return;
+    game->addUserSit(user);
+    refreshSeats();
+}
+
+void GameScreen::userLeaveGame(Id user, int number) {
+    if (game) game->userLeaveGame(user, number);
+}
+void GameScreen::updateBoardOwner(Id previousOwner, Id newOwner) {
+    if (game) game->updateBoardOwner(previousOwner, newOwner);
+}
+void GameScreen::updateCompoUserInfoPlay(Id user) {
+    if (game) game->updateCompoUserInfoPlay(user);
+}
+void GameScreen::setLockBoard(bool locked) {
+    if (game) game->setLockBoard(locked);
+}
+void GameScreen::updateDealerUser(Id user) {
+    if (game) game->setDisplayDealerButton(user);
+}
+void GameScreen::hideStartButton() {
+    if (game) game->hideStartButton();
+}
+void GameScreen::playMove(const Json& data) {
+    if (game) game->playMove(data);
+}
+void GameScreen::processGameDataForViewer(const Json& data) {
+    if (game) game->processGameDataForViewer(data);
+}
+std::string GameScreen::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                      const std::string& moreInfo) {
+    return game ? game->updateInterfaceWhenEndMatchAndGetResultString(resultData, moreInfo) : "";
+}
+void GameScreen::handleUnknownObject(const std::string& key, const Json& data) {
+    if (game) game->handleUnknownObject(key, data);
+}
+void GameScreen::updateChatInGame(const std::string& nick, const std::string& text, Id target,
+                                  const std::string& time) {
+    if (game) game->updateChatInGame(nick, text, target, time);
+}
+bool GameScreen::isPlaying(Id user) const { return game && game->isPlaying(user); }
+
+} // namespace table

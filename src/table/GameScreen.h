@@ -1,0 +1,74 @@
+#pragma once
+#include "table/IGame.h"
+#include "table/Screens.h"
+#include "table/bars/CompoBottomBarInGame.h"
+#include "table/bars/CompoHeaderBarInGame.h"
+#include "table/bars/Notice_MC.h"
+#include "table/bars/PopupEmotion.h"
+#include "table/seat/CompoUserInfoPlay.h"
+
+namespace table {
+
+// The table: the room and the lacquer that all games share, the bars around, and one game in the middle, to
+// which it passes on whatever concerns it.
+class GameScreen : public ui::ZVSprite, public IGameScreen {
+public:
+    GameScreen();
+
+    Ref<IGame> game;
+    void setGame(Ref<IGame> module, const Json& texts);
+    void clearGame();
+
+    // Entering and leaving a table.
+    void refreshUI();
+    void clearUI() override;
+    void reLoadGUI();
+
+    CompoUserInfoPlay* seat(int seat) const; // null when nobody sits there
+
+    // --- IGameScreen.
+    void updatePosition(Room* room, bool hasEffect) override;
+    void addUserSit(Id user) override;
+    void userLeaveGame(Id user, int seat) override;
+    void updateBoardOwner(Id previousOwner, Id newOwner) override;
+    void updateCompoUserInfoPlay(Id user) override;
+    void setLockBoard(bool locked) override;
+    void updateDealerUser(Id user) override;
+    void hideStartButton() override;
+    void playMove(const Json& data) override;
+    void processGameDataForViewer(const Json& data) override;
+    std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                              const std::string& moreInfo) override;
+    void handleUnknownObject(const std::string& key, const Json& data) override;
+    void updateChatInGame(const std::string& nick, const std::string& text, Id target,
+                          const std::string& time) override;
+    bool isPlaying(Id user) const override;
+
+    void InitBg() override;
+    void updateMatchId(const std::string& roomName, double matchId, bool isDefault, int roomType) override;
+    void checkChangeHeaderGameName() override;
+    void showLock(Lock lock) override;
+    void Notice(const std::string& text) override;
+    void NoticeTLMN(const std::string& text);
+    void showPopupEmotion() override;
+
+    bool isChatLocked(int seat) const override;
+    void AppendChat(int seat, const std::string& text, base::Time time) override;
+    void playEmotion(int seat, const std::string& name) override;
+
+    const Ref<CompoBottomBarInGame> bottomBar;
+    base::Call<> onLock; // the lock was tapped
+
+private:
+    void refreshSeats();
+
+    Ref<stage::Sprite> room = addNew<stage::Sprite>("room");
+    Ref<stage::Sprite> logo = addNew<stage::Sprite>("logo");
+    Ref<stage::Sprite> cloth = addNew<stage::Sprite>("cloth"); // holds the game
+    Ref<CompoHeaderBarInGame> header = addNew<CompoHeaderBarInGame>("compoHeaderBarInGame");
+    Ref<stage::Clip> lock = addNew<stage::Clip>("OKhoa_mc", "OKhoa_mc");
+    Ref<Notice_MC> notices;
+    Ref<PopupEmotion> popupEmotion;
+};
+
+} // namespace table

@@ -1,0 +1,209 @@
+#include "table/GlobalComponents.h"
+#include "ui/Root.h"
+
+namespace table {
+
+using Components = GlobalComponents;
+
+CompoSettingM& Components::compoSetting() {
+    bool isNew = !setting;
+    auto& dialog = shown(setting, "CompoSetting");
+    if (isNew) {
+        dialog.setTimeOut(Global::getInstance().timeOutText());
+        dialog.setCompoLuatGame(luat);
+    }
+    return dialog;
+}
+
+CompoBetDialogM& Components::compoBETDialog() {
+    bool isNew = !bet;
+    auto& dialog = shown(bet, "CompoBETDialog");
+    if (isNew) dialog.setCompoLuatGame(luat);
+    return dialog;
+}
+
+void Components::setCompoLuatGame(Ref<ICompoLuat> panel) {
+    luat = std::move(panel);
+    if (setting) setting->setCompoLuatGame(luat);
+    if (bet) bet->setCompoLuatGame(luat);
+}
+
+void Components::refreshComponents() {
+    if (setting) setting->setTimeOut(Global::getInstance().timeOutText());
+}
+
+void Components::reLoadGUI() {
+    if (bet) bet->reLoadGUI();
+    if (setting) setting->reLoadGUI();
+    if (invited) invited->reLoadGUI();
+    if (matchResult) matchResult->reLoadGUI();
+    if (users) users->reLoadGUI();
+    if (standUp) standUp->reLoadGUI();
+    if (notify) notify->reLoadGUI();
+}
+
+bool Components::closeOne() {
+    for (ui::ZVSprite* dialog : std::initializer_list<ui::ZVSprite*>{bet, users, invited}) {
+        if (dialog && dialog->visible) {
+            dialog->visible = false;
+            return true;
+        }
+    }
+    return false;
+}
+
+// --- Notices.
+
+ui::CompoNotify& Components::compoNotify() {
+    bool isNew = !notify;
+    auto& dialog = shown(notify, "CompoNotify");
+    if (isNew) dialog.playSoundClick = [] { ui::Root::current().playSoundClick(); };
+    return dialog;
+}
+
+void Components::showEffectWaitingReconnect() {
+    if (confirmingExit) return;
+    overlay = Overlay::reconnecting;
+    showOverlay();
+}
+
+void Components::showEffectLoginOtherSession() {
+    if (confirmingExit) return;
+    overlay = Overlay::signedInElsewhere;
+    showOverlay();
+}
+
+void Components::showOverlay() {
+    auto& global = Global::getInstance();
+    if (overlay == Overlay::signedInElsewhere) {
+        compoNotify().ShowWithExit(global.configured("msgDuplicateSessionLogin"),
+                                   {this, &Components::confirmExit}, {.closeButton = false});
+        return;
+    }
+    auto left = net::VeskClient::getInstance()
+                    .getReconnectTimeCountDown(global.socketKey)
+                    .value_or(std::chrono::seconds(10));
+    auto giveUp = [this] { onThoat(Global::getInstance().configured("CannotConnectMessage")); };
+    if (left.count() <= 0) return giveUp();
+    compoNotify().ShowWithExit(
+        global.configured("msgConnect"), {this, &Components::confirmExit},
+        {.closeButton = false, .timeOut = left, .showCountdown = true, .onTimeout = {this, giveUp}});
+}
+
+void Components::confirmExit() {
+    confirmingExit = true;
+    compoNotify().ShowWithArgreeAndNoAgree(Global::getInstance().configured("ConfirmQuit"),
+                                           {this,
+                                            [this] {
+                                                hideEffectWaitingReconnect();
+                                                onThoat("");
+                                            }},
+                                           {this,
+                                            [this] {
+                                                confirmingExit = false;
+                                                if (overlay != Overlay::none) showOverlay();
+                                            }},
+                                           {.closeButton = false});
+}
+
+void Components::hideEffectWaitingReconnect() {
+    if (overlay == Overlay::none) return;
+    overlay = Overlay::none;
+    confirmingExit = false;
+    compoNotify().Hide();
+}
+
+// --- The owner's settings.
+
+void Components::updateSettings(const Settings& wanted) {
+    auto& dialog = compoSetting();
+    if (wanted.MinBet) dialog.MinBet = *wanted.MinBet;
+    if (wanted.MaxBet) dialog.MaxBet = *wanted.MaxBet;
+    if (wanted.BetCoin) dialog.setBetCoin(*wanted.BetCoin);
+    if (wanted.BetTime) dialog.setBetTime(*wanted.BetTime);
+    if (wanted.Status) dialog.Status = *wanted.Status;
+    if (wanted.rules && luat) luat->setRule(*wanted.rules);
+    if (wanted.isSolo && luat) luat->setSolo(*wanted.isSolo);
+}
+
+void Components::showSettings(SettingsForm form) {
+    compoSetting().Show(form != SettingsForm::WithoutClose);
+    enableCompoSettings();
+}
+
+void Components::enableCompoSettings() {
+    auto& global = Global::getInstance();
+    auto me = global.MyInfo();
+    bool isOwner = me.isRoomOwner();
+    compoSetting().enableButtons(isOwner, isOwner && !(global.isRoomDefault() && me.isPlayer()));
+}
+
+void Components::hideSettings() {
+    if (setting) setting->visible = false;
+}
+
+// --- The other dialogs.
+
+void Components::showBetDialog(const BoardOffer& offer) {
+    auto& dialog = compoBETDialog();
+    dialog.UserId = offer.UserId;
+    dialog.NickName = offer.NickName;
+    dialog.MinBet = offer.MinBet;
+    dialog.MaxBet = offer.MaxBet;
+    dialog.setTimeOut(offer.timeOuts);
+    dialog.setBetTime(offer.BetTime);
+    dialog.setBetCoin(offer.MinBet);
+    if (luat && !offer.rules.empty()) luat->setRule(offer.rules);
+    dialog.Show(offer.creates ? CompoBetDialogM::CREATE : CompoBetDialogM::INVITE);
+}
+void Components::hideBetDialog() {
+    if (bet) bet->visible = false;
+}
+void Components::setBetDialogMaxBet(double most) {
+    if (bet) bet->MaxBet = most;
+}
+
+void Components::askBoardPassword(Id room, int seat, const std::string& roomName,
+                                  const std::string& boardName) {
+    shown(password, "CompoInputPassword").show(room, seat, roomName, boardName);
+}
+void Components::showWrongPassword() { shown(password, "CompoInputPassword").showWrongPassword(); }
+
+void Components::showUserList(const std::vector<Person>& people) {
+    std::vector<CompoPUBInGame::UserData> list;
+    for (auto& person : people) list.push_back({person.UserId, person.NickName, person.coin});
+    shown(users, "CompoPUBInGame").Show(std::move(list));
+}
+void Components::hideUserList() {
+    if (users) users->visible = false;
+}
+void Components::setInvitationSeat(int seat) { shown(users, "CompoPUBInGame").Position = seat; }
+void Components::showBtnMoiChoi(const std::string& nick) {
+    if (users) users->showBtnMoiChoi(nick);
+}
+
+void Components::showInvitation(const Invitation& invitation, base::Call<> onAgree, base::Call<> onRefuse) {
+    shown(invited, "compoReceiveInviteJoinBoard")
+        .Show(invitation.NickName, invitation.message, invitation.timeOut, std::move(onAgree),
+              std::move(onRefuse));
+}
+void Components::hideInvitation() {
+    if (invited) invited->visible = false;
+}
+
+void Components::askStandUp(base::Call<bool> onAgree) {
+    shown(standUp, "standUpPopUp_mc").Show(std::move(onAgree));
+}
+
+void Components::setMatchResult(const std::string& ResultData) {
+    auto& box = compoMatchResult();
+    box.ResultData = ResultData;
+    box.NickName = Global::getInstance().MyInfo().nickName();
+    box.ParseDataMatchResult();
+}
+void Components::toggleMatchResult() {
+    auto& box = compoMatchResult();
+    box.visible ? box.Hide() : box.Show();
+}
+
+} // namespace table

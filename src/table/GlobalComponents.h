@@ -1,0 +1,91 @@
+#pragma once
+#include "table/Screens.h"
+#include "table/bars/CompoChat.h"
+#include "table/dialogs/CompoBetDialogM.h"
+#include "table/dialogs/CompoInputPassword.h"
+#include "table/dialogs/CompoMatchResult.h"
+#include "table/dialogs/CompoPUBInGame.h"
+#include "table/dialogs/CompoReceiveInviteJoinBoard.h"
+#include "table/dialogs/CompoSettingM.h"
+#include "table/dialogs/StandUpPopUpMC.h"
+
+namespace table {
+
+// The dialogs that the lobby and the table share, each made when it is first needed and then brought to the
+// front; and what a player sees while his line is broken.
+class GlobalComponents : public base::Tied, public IGlobalComponents {
+public:
+    explicit GlobalComponents(IHost& host) : host(host) {}
+
+    // Leaves for the menu.
+    base::Call<const std::string&> onThoat;
+
+    // The panel of the game that is being launched; null when it has none.
+    void setCompoLuatGame(Ref<ICompoLuat> panel);
+    void refreshComponents();
+    void reLoadGUI();
+    // Who may change what.
+    void enableCompoSettings();
+    CompoMatchResult& compoMatchResult() { return shown(matchResult, "CompoMatchResult"); }
+    CompoChat& compoChat() { return shown(chat, "compoChat"); }
+    // Hides the first of the lobby's dialogs that is open. False when none is.
+    bool closeOne();
+
+    // --- IGlobalComponents.
+    ui::CompoNotify& compoNotify() override;
+    void showEffectWaitingReconnect() override;
+    void hideEffectWaitingReconnect() override;
+    bool hasShowNotifyReconnect() const override { return overlay != Overlay::none; }
+    void showEffectLoginOtherSession() override;
+    ICompoLuat* compoLuatGame() const override { return luat; }
+    void updateSettings(const Settings& settings) override;
+    void showSettings(SettingsForm form) override;
+    void hideSettings() override;
+    bool areSettingsVisible() const override { return setting && setting->visible; }
+    bool canSettingsBeClosed() const override { return setting && setting->btnClose->visible; }
+    void showBetDialog(const BoardOffer& offer) override;
+    void hideBetDialog() override;
+    void setBetDialogMaxBet(double bet) override;
+    bool isSoloChecked() const override { return bet && bet->checkSolo->isSelected(); }
+    void askBoardPassword(Id room, int seat, const std::string& roomName,
+                          const std::string& boardName) override;
+    void showWrongPassword() override;
+    void showUserList(const std::vector<Person>& people) override;
+    void hideUserList() override;
+    bool isUserListVisible() const override { return users && users->visible; }
+    void setInvitationSeat(int seat) override;
+    void showBtnMoiChoi(const std::string& nick) override;
+    void showInvitation(const Invitation& invitation, base::Call<> onAgree, base::Call<> onRefuse) override;
+    void hideInvitation() override;
+    void askStandUp(base::Call<bool> onAgree) override;
+    void setMatchResult(const std::string& ResultData) override;
+    void toggleMatchResult() override;
+
+private:
+    template <class Dialog> Dialog& shown(Ref<Dialog>& dialog, const char* name) {
+        if (!dialog) dialog = host.addNew<Dialog>(name);
+        host.bringToFront(dialog);
+        return *dialog;
+    }
+    CompoSettingM& compoSetting();
+    CompoBetDialogM& compoBETDialog();
+    void confirmExit();
+    void showOverlay();
+
+    IHost& host;
+    Ref<ui::CompoNotify> notify;
+    Ref<CompoSettingM> setting;
+    Ref<CompoBetDialogM> bet;
+    Ref<CompoInputPassword> password;
+    Ref<CompoPUBInGame> users;
+    Ref<CompoReceiveInviteJoinBoard> invited;
+    Ref<StandUpPopUpMC> standUp;
+    Ref<CompoMatchResult> matchResult;
+    Ref<CompoChat> chat;
+    Ref<ICompoLuat> luat;
+    // What covers the table while the line is away, and whether leaving is being confirmed.
+    enum class Overlay { none, reconnecting, signedInElsewhere } overlay = Overlay::none;
+    bool confirmingExit = false;
+};
+
+} // namespace table

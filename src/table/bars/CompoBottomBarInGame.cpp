@@ -1,0 +1,115 @@
+#include "table/bars/CompoBottomBarInGame.h"
+#include "session/Global.h"
+#include "stage/Input.h"
+#include "stage/Stage.h"
+#include "table/seat/CompoUserInfoPlay.h"
+#include "ui/AssetsLoader.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+
+namespace table {
+
+using Bar = CompoBottomBarInGame;
+using session::Global;
+
+namespace {
+constexpr float openMenu = 77.05f, closedMenu = -300;
+} // namespace
+
+Bar::CompoBottomBarInGame() {
+    menu = panel->find<stage::Clip>("menu_mc");
+    menu->visible = false;
+    menu->y = closedMenu;
+    for (auto mask : {"maskTx", "maskOffline"}) menu->find(mask)->visible = false;
+    btnChat = ui::ClipButton::inside(*panel, "btnChat");
+    btnEmo = ui::ClipButton::inside(*panel, "btnEmo");
+    ui::ClipButton::inside(*panel, "btnMenu")->on(stage::Pointer::click, this, &Bar::onMenu);
+    for (auto part : {"roiban_btn", "ketqua_btn", "caidat_btn"}) ui::ClipButton::inside(*menu, part);
+    listen("btnChat", &Bar::onChat);
+    listen("btnEmo", &Bar::onEmotion);
+    listen("roiban_btn", &Bar::onLeave);
+    listen("amthanh_btn", &Bar::onSound);
+    listen("ketqua_btn", &Bar::onResult);
+    listen("caidat_btn", &Bar::onSettings);
+    panel->find("amthanh_btn")->hand = true;
+    strip->drawing().rect({0, 0, stage::screenWidth, 6}, 0xEFC36A);
+    strip->place(0, 640);
+    strip->visible = strip->touchable = false;
+    emotion->place(50, 600);
+    tooltipChat->setOrient(CompoTooltipChat::TOP_RIGHT);
+    tooltipChat->place(50, 653);
+    SetCoin(0);
+}
+
+void Bar::listen(const std::string& part, base::Call<> Bar::*call) {
+    panel->find(part)->on(stage::Pointer::click, this, [this, call] {
+        ui::Root::current().playSoundClick();
+        closeMenu();
+        (this->*call)();
+    });
+}
+
+void Bar::SetCoin(double coin) {
+    panel->find<stage::Text>("txtCoin")->setText(ui::Format::MobileCoinFormat(coin));
+}
+
+void Bar::StartClock(int seconds) {
+    strip->visible = true;
+    strip->scaleX = 1;
+    stage::animate(strip, std::chrono::seconds(seconds), {.scaleX = 0}, {.ease = stage::Ease::linear()});
+}
+
+void Bar::StopClock() {
+    stage::stopMotions(strip);
+    strip->visible = false;
+}
+
+void Bar::playEmotion(const std::string& name) {
+    auto shown = emotionPicture(name);
+    if (!shown) return;
+    emotion->removeAll();
+    emotion->add(shown);
+    shown->scaleX = shown->scaleY = 1.5f;
+    btnChat->visible = btnEmo->visible = false;
+    timoutEmotion.call = {this, [this] {
+                              emotion->removeAll();
+                              reset(offline);
+                          }};
+    timoutEmotion.count = 1;
+    timoutEmotion.restart(std::chrono::seconds(8));
+}
+
+void Bar::reset(bool isOffline) {
+    auto& global = Global::getInstance();
+    offline = isOffline;
+    bool isBetting = global.isGameTaiXiu() || global.isGameXocDia();
+    panel->find("CoinContainer")->visible = global.isGameTLMN() || global.isGameSam();
+    btnChat->visible = btnEmo->visible = !offline && !isBetting;
+    // Offline nothing can be set, and the betting games show no results.
+    menu->find("caidat_btn")->visible = !offline && !isBetting;
+    menu->find("ketqua_btn")->visible = !isBetting;
+    bool above = global.isGameU9La();
+    btnEmo->place(above ? 17 : 97.4f, above ? btnChat->y - 76 : btnChat->y);
+}
+
+void Bar::showSound(bool on) {
+    auto row = panel->find<stage::Clip>("amthanh_btn");
+    row->drawing().clear();
+    ui::AssetsLoader::drawTextureOfAtlas(on ? "MenuSoundOn" : "MenuSoundOff", *row, "0", "atlasGameLoader", 4,
+                                         2);
+}
+
+void Bar::onMenu() {
+    ui::Root::current().playSoundClick();
+    if (menu->visible) return closeMenu();
+    menu->visible = true;
+    stage::animate(menu, std::chrono::milliseconds(500), {.y = openMenu});
+}
+
+void Bar::closeMenu() {
+    if (!menu->visible) return;
+    stage::animate(menu, std::chrono::milliseconds(500), {.y = closedMenu},
+                   {.onEnd = {this, [this] { menu->visible = false; }}});
+}
+
+} // namespace table

@@ -1,0 +1,44 @@
+#pragma once
+#include "stage/BitmapText.h"
+#include "stage/Motion.h"
+#include "table/seat/CompoTooltipChat.h"
+#include "ui/ClipButton.h"
+
+namespace table {
+
+// The bar over the lower edge of a table: chat, emotions, the player's coins, the strip that runs while it is
+// his turn, and the menu above. It tells its owner what was pressed; the menu closes after each choice.
+class CompoBottomBarInGame : public ui::ZVSprite {
+public:
+    CompoBottomBarInGame();
+
+    base::Call<> onChat, onEmotion, onLeave, onSound, onResult, onSettings;
+
+    void SetCoin(double coin);
+    // The strip shrinks to nothing within so many seconds.
+    void StartClock(int seconds);
+    void StopClock();
+    // In place of the buttons, for eight seconds.
+    void playEmotion(const std::string& name);
+    void appendChat(const std::string& text) { tooltipChat->AppendText(text, std::chrono::seconds(3)); }
+    // What it offers depends on the loaded game, and on playing offline.
+    void reset(bool offline);
+    void showSound(bool on);
+    void closeMenu();
+    bool isMenuOpen() const { return menu->visible; }
+
+private:
+    void onMenu();
+    void listen(const std::string& part, base::Call<> CompoBottomBarInGame::*call);
+
+    Ref<stage::Clip> panel = addNew<stage::Clip>("panel", "BottomBarMC");
+    Ref<stage::Clip> menu;
+    Ref<ui::ClipButton> btnChat, btnEmo;
+    Ref<stage::Sprite> strip = addNew<stage::Sprite>("strip");
+    Ref<stage::Sprite> emotion = addNew<stage::Sprite>("emotion");
+    Ref<CompoTooltipChat> tooltipChat = addNew<CompoTooltipChat>("tooltipChat_mc");
+    base::Timer timoutEmotion;
+    bool offline = false;
+};
+
+} // namespace table

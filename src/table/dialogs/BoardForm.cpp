@@ -1,0 +1,135 @@
+#include "table/dialogs/BoardForm.h"
+#include "base/Text.h"
+#include "session/Global.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+
+namespace table {
+
+using session::Global;
+using ui::Format;
+
+BoardForm::BoardForm(const char* art, const char* texture, float okHeight, float okHeightWithRules)
+    : PopupRed(820, okHeight + 74), okHeight(okHeight), okHeightWithRules(okHeightWithRules) {
+    visible = false;
+    mainMovie = container->addNew<stage::Clip>("mainMovie", art);
+    for (std::size_t i = 0; i < radios.size(); ++i) {
+        radios[i] = container->addNew<ui::RadioButton>("radio", group, std::to_string(seconds[i]) + "s");
+        radios[i]->place(244 + 188 * static_cast<float>(i), 70);
+    }
+    radios[0]->setSelected(true);
+    input = container->addNew<stage::TextInput>(
+        "betCoin", 320, 64, stage::TextStyle{.size = 28, .color = {0xEFC36A}, .weight = 800});
+    input->place(247, 143);
+    input->filter = "0-9,";
+    input->limit = 17;
+    input->on(stage::TextInput::changed, this, &BoardForm::onTyped);
+    btnSetup = container->addNew<ui::TextureButton>("btnSetup", texture, "0", "atlasGameLoader");
+    btnSetup->place(300, okHeight);
+    btnSetup->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        onOK();
+    });
+    reLoadGUI();
+}
+
+void BoardForm::reLoadGUI() {
+    auto& global = Global::getInstance();
+    auto caption = [&](const char* field, const char* key) {
+        mainMovie->find<stage::Text>(field)->setText(global.configured(key));
+    };
+    caption("lbTitle", "TitlePopupSetting");
+    caption("lbTime", "TimeLabel");
+    caption("lbBetCoin", "lbBetCoin");
+    caption("lbl_luatchoi", "lbRule");
+    btnSetup->reLoadGUI();
+}
+
+double BoardForm::BetCoin() const {
+    double bet = base::toNumber(Format::removeDot(input->text()));
+    return std::isnan(bet) ? 0 : bet;
+}
+
+void BoardForm::setBetCoin(double bet) { input->setText(Format::MobileCoinFormat(bet)); }
+
+// Keeps what is typed in groups of three, and within reach.
+void BoardForm::onTyped() { setBetCoin(std::min(BetCoin(), MaxBet)); }
+
+void BoardForm::setTimeOut(const std::string& choices) {
+    auto entries = base::split(choices, ";");
+    for (std::size_t i = 0; i < radios.size(); ++i) {
+        auto parts = i < entries.size() ? base::split(entries[i], ",") : std::vector<std::string>();
+        radios[i]->visible = parts.size() == 2;
+        if (parts.size() != 2) continue;
+        seconds[i] = static_cast<int>(base::toNumber(parts[0]));
+        radios[i]->setLabel(parts[1]);
+    }
+}
+
+int BoardForm::BetTime() const {
+    for (std::size_t i = 0; i < radios.size(); ++i) {
+        if (radios[i]->isSelected()) return seconds[i];
+    }
+    return 30;
+}
+
+void BoardForm::setBetTime(int wanted) {
+    for (std::size_t i = 0; i < radios.size(); ++i) {
+        if (seconds[i] == wanted) radios[i]->setSelected(true);
+    }
+}
+
+void BoardForm::setCompoLuatGame(Ref<ICompoLuat> panel) {
+    if (luat && luat->parent() == container) luat->removeFromParent();
+    luat = std::move(panel);
+    takePanel();
+}
+
+void BoardForm::takePanel() {
+    float height = luat ? okHeightWithRules : okHeight;
+    if (luat && luat->parent() != container) {
+        container->add(luat);
+        luat->name = "compoLuatGame";
+        luat->place(247, 250);
+    }
+    if (luat) height = std::max(height, 250 + luat->height() + 20);
+    mainMovie->find("lbl_luatchoi")->visible = luat && !Global::getInstance().isGameBinh();
+    btnSetup->y = height;
+    resize(820, height + 74);
+}
+
+void BoardForm::open() {
+    takePanel();
+    if (luat) luat->visible = true;
+    mainMovie->find<stage::Text>("Error_txt")->setText("");
+    visible = true;
+}
+
+void BoardForm::enable(bool controls, bool bet) {
+    for (auto& radio : radios) radio->setEnabled(controls);
+    btnSetup->setEnabled(controls);
+    btnSetup->alpha = controls ? 1 : 0.3f;
+    input->setEnabled(bet);
+    if (luat) luat->showEnable(controls);
+}
+
+void BoardForm::showError(const char* key, const std::string& value) {
+    mainMovie->find<stage::Text>("Error_txt")
+        ->setMarkup(ui::StringUtils::formatString(Global::getInstance().configured(key), {value}));
+}
+
+bool BoardForm::isBetValid() {
+    double bet = BetCoin(), least = std::ceil(MinBet / 10) * 10;
+    if (bet < MinBet) {
+        setBetCoin(least);
+        showError("msgMinBetCoin", Format::MobileCoinFormat(least));
+    } else if (std::fmod(bet, 10) != 0) {
+        setBetCoin(std::max(least, std::floor(bet / 10) * 10));
+        showError("msgBetCoinInvalid");
+    } else {
+        return true;
+    }
+    return false;
+}
+
+} // namespace table

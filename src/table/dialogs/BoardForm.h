@@ -1,0 +1,54 @@
+#pragma once
+#include "stage/TextInput.h"
+#include "table/ICompoLuat.h"
+#include "ui/PopupRed.h"
+#include "ui/TextureButton.h"
+#include "ui/Toggles.h"
+
+namespace table {
+
+using stage::Ref;
+
+// What the dialogs for creating a board and for changing one have in common: the turn time, the bet, the
+// game's rules, and the button that confirms them.
+class BoardForm : public ui::PopupRed {
+public:
+    double MinBet = 0, MaxBet = 0;
+
+    double BetCoin() const;
+    void setBetCoin(double bet);
+    // "15,15s;20,20s;30,30s": seconds and label of each choice.
+    void setTimeOut(const std::string& choices);
+    int BetTime() const;
+    void setBetTime(int seconds);
+    // The rule panel is one for all dialogs: it stands in the one that opened last.
+    void setCompoLuatGame(Ref<ICompoLuat> panel);
+    ICompoLuat* compoLuatGame() const { return luat; }
+    virtual void reLoadGUI();
+
+protected:
+    BoardForm(const char* art, const char* texture, float okHeight, float okHeightWithRules);
+
+    void open();
+    // The bet is high enough, and a multiple of ten. Mends it and says why when not.
+    bool isBetValid();
+    virtual void onOK() = 0;
+    void enable(bool controls, bool bet);
+
+    Ref<stage::Clip> mainMovie;
+    Ref<ui::TextureButton> btnSetup;
+
+private:
+    void onTyped();
+    void takePanel();
+    void showError(const char* key, const std::string& value = "");
+
+    std::array<Ref<ui::RadioButton>, 3> radios;
+    std::array<int, 3> seconds{15, 20, 30};
+    Ref<ui::GroupRadio> group = stage::make<ui::GroupRadio>();
+    Ref<stage::TextInput> input;
+    Ref<ICompoLuat> luat;
+    float okHeight, okHeightWithRules;
+};
+
+} // namespace table

@@ -1,0 +1,43 @@
+#include "table/dialogs/CompoBetDialogM.h"
+#include "session/Events.h"
+#include "session/Global.h"
+
+namespace table {
+
+using session::MenuInviteEvent;
+
+CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard", 440, 380) {
+    checkSolo = container->addNew<ui::CheckBox>("checkSolo", "", "CheckBoxMC");
+    checkSolo->place(610, 154);
+    checkSolo->on(ui::CheckBox::CHANGE, this, [this] {
+        if (compoLuatGame()) compoLuatGame()->setSolo(checkSolo->isSelected());
+    });
+    reLoadGUI();
+}
+
+void CompoBetDialogM::reLoadGUI() {
+    BoardForm::reLoadGUI();
+    if (checkSolo) checkSolo->setLabel(session::Global::getInstance().configured("Solo"));
+}
+
+void CompoBetDialogM::Show(Type wanted) {
+    type = wanted;
+    checkSolo->setSelected(false);
+    open();
+    enable(true, true);
+}
+
+void CompoBetDialogM::onOK() {
+    if (!UserId || !isBetValid()) return;
+    auto panel = compoLuatGame();
+    MenuInviteEvent event(MenuInviteEvent::INVITE_DIALOG, {.BetCoin = BetCoin(),
+                                                           .TimeOut = BetTime(),
+                                                           .creates = type == CREATE,
+                                                           .Rule = panel ? panel->Rule() : "",
+                                                           .Solo = panel && panel->isSolo()});
+    if (type == INVITE) event.data.guests.push_back({UserId, NickName});
+    raise(event);
+    Hide();
+}
+
+} // namespace table

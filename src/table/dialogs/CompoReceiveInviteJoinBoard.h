@@ -1,0 +1,28 @@
+#pragma once
+#include "base/Timer.h"
+#include "ui/PopupRed.h"
+#include "ui/TextureButton.h"
+
+namespace table {
+
+using stage::Ref;
+
+// Shows an invitation to a board. Left unanswered, it fades away without a word.
+class CompoReceiveInviteJoinBoard : public ui::PopupRed {
+public:
+    CompoReceiveInviteJoinBoard();
+    // The message is markup, the name isn't.
+    void Show(const std::string& nick, const std::string& message, base::Time timeOut, base::Call<> onAgree,
+              base::Call<> onRefuse);
+    void reLoadGUI();
+
+private:
+    void answer(const base::Call<>& call);
+
+    Ref<stage::Clip> art = container->addNew<stage::Clip>("art", "InviteMovie");
+    Ref<ui::TextureButton> btnAgree, btnCancel;
+    base::Call<> agree, refuse;
+    base::Timer timer;
+};
+
+} // namespace table

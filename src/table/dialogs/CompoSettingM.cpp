@@ -1,0 +1,26 @@
+#include "table/dialogs/CompoSettingM.h"
+#include "session/Events.h"
+
+namespace table {
+
+using session::SettingEvent;
+
+CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 419, 360) {}
+
+void CompoSettingM::Show(bool withClose) {
+    open();
+    btnClose->visible = isMaskClick = withClose;
+}
+
+void CompoSettingM::onOK() {
+    if (!isBetValid()) return;
+    SettingEvent event(SettingEvent::SETUP, {.BetCoin = BetCoin(),
+                                             .BetTime = BetTime(),
+                                             .Rules = compoLuatGame() ? compoLuatGame()->Rule() : "",
+                                             .Status = Status,
+                                             .Password = BoardPassWord});
+    raise(event);
+    Hide();
+}
+
+} // namespace table

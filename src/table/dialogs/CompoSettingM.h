@@ -1,0 +1,20 @@
+#pragma once
+#include "table/dialogs/BoardForm.h"
+
+namespace table {
+
+// The settings of the board at which the player sits. Confirmed, it raises SettingEvent::SETUP.
+class CompoSettingM : public BoardForm {
+public:
+    CompoSettingM();
+
+    std::string Status, BoardPassWord;
+    void Show(bool withClose = true);
+    // The owner may change all, or all but the bet, or nothing.
+    void enableButtons(bool controls, bool bet) { enable(controls, bet); }
+
+private:
+    void onOK() override;
+};
+
+} // namespace table

@@ -1,0 +1,52 @@
+#include "table/dialogs/StandUpPopUpMC.h"
+#include "session/Global.h"
+#include "stage/Input.h"
+#include "stage/Text.h"
+#include "ui/Root.h"
+
+namespace table {
+
+StandUpPopUpMC::StandUpPopUpMC() : PopupRed(573, 290) {
+    visible = false;
+    dongY_btn = container->addNew<ui::TextureButton>("dongY_btn", "BtnAgree", "0", "atlasGameLoader");
+    dongY_btn->place(std::floor((573 - dongY_btn->width()) / 2), 211);
+    for (auto row : {"standUp_mc", "standAfter_mc"}) {
+        auto choice = art->find<stage::Sprite>(row);
+        choice->childrenTouchable = false;
+        choice->hand = true;
+        choice->on(stage::Pointer::click, this, [this, now = row == std::string_view("standUp_mc")] {
+            ui::Root::current().playSoundClick();
+            select(now);
+        });
+    }
+    dongY_btn->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        visible = false;
+        onAgree(isDungDayLien());
+    });
+    reLoadGUI();
+}
+
+void StandUpPopUpMC::reLoadGUI() {
+    auto& global = session::Global::getInstance();
+    art->find<stage::Text>("standUp_mc/lbMsg")->setText(global.configured("lbQuitImmediately"));
+    art->find<stage::Text>("standAfter_mc/lbMsg")->setText(global.configured("lbQuitAfterEndGame"));
+    dongY_btn->reLoadGUI();
+}
+
+void StandUpPopUpMC::Show(base::Call<bool> agree) {
+    onAgree = std::move(agree);
+    select(false);
+    visible = true;
+}
+
+void StandUpPopUpMC::select(bool now) {
+    art->find<stage::Clip>("standUp_mc/rdo")->gotoAndStop(now ? 2 : 1);
+    art->find<stage::Clip>("standAfter_mc/rdo")->gotoAndStop(now ? 1 : 2);
+}
+
+bool StandUpPopUpMC::isDungDayLien() const {
+    return art->find<stage::Clip>("standUp_mc/rdo")->currentFrame() == 2;
+}
+
+} // namespace table
