@@ -18,7 +18,7 @@ void AssetsLoader::drawTextureOfAtlas(const std::string& texture, stage::Sprite&
 }
 
 Ref<Image> Assets::getCardResource(int index) {
-    return stage::Clip::picture("Cards", "Card_" + std::to_string(index >= 0 && index < 52 ? index : 52));
+    return stage::Clip::picture("Card_" + std::to_string(index >= 0 && index < 52 ? index : 52));
 }
 
 } // namespace ui

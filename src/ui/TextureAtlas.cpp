@@ -51,9 +51,7 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     if (known != textures.end()) return known->second;
     auto region = regions.find(name);
     if (region == regions.end()) return nullptr;
-    const stage::Rect& area = region->second;
-    return textures[name] =
-               whole->cut({area.x / scale, area.y / scale, area.width / scale, area.height / scale});
+    return textures[name] = whole->cut(region->second);
 }
 
 } // namespace ui

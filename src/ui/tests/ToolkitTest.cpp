@@ -237,7 +237,7 @@ protected:
         return *device::readFile(path);
     }
     static constexpr const char* xml = "<TextureAtlas scale='2'><SubTexture name='BtnAgree' x='0' y='0' "
-                                       "width='4' height='2'/></TextureAtlas>";
+                                       "width='2' height='1'/></TextureAtlas>";
     Json list() {
         return Json::parse(
             R"([{"ID":0,"Data":[{"Version":"2.0","Resource":"a.png,a.xml,../b.png"}]},{"ID":40,"Data":[{"Version":"1.0","Resource":"gone.png,gone.xml"}]}])");
