@@ -3,7 +3,6 @@
 #include "device/Files.h"
 #include "stage/Effects.h"
 #include "stage/Picture.h"
-#include "ui/AssetsLoader.h"
 #include "ui/AtlasPicture.h"
 #include "ui/ImageLoader.h"
 #include <nlohmann/json.hpp>
@@ -24,7 +23,8 @@ Gallery::Gallery(const std::string& language) : language(language.empty() ? "vi"
     room->drawing().rect({0, 0, screenWidth, screenHeight}, Fill::down({0x10233A}, {0x070F1C}));
     Stage::current().backdrop = room;
     base::Json resources = base::Json::parse(
-        R"([{"ID":0,"Data":[{"Version":"1.0","Resource":"atlasGeneral.png,atlasGeneral.xml"}]}])");
+        R"([{"ID":0,"Data":[{"Version":"1.0","Resource":"atlasGeneral.png,atlasGeneral.xml"}]},
+            {"ID":40,"Data":[{"Version":"1.0","Resource":"atlasTLMN.png,atlasTLMN.xml"}]}])");
     assets.initialize(this->language, resources, "", nullptr);
 }
 
@@ -218,23 +218,6 @@ void Gallery::drawings() {
     faded->alpha = 0.5f;
     auto rotated = block("turn", 400, 540);
     rotated->rotation = 15;
-}
-
-void Gallery::cards() {
-    auto s = section("cards", say("Bàn chơi", "A table", "តុលេង"));
-    if (auto table = Clip::picture("Table", ""))
-        s->drawing().image(table, Rect{0, 0, screenWidth, screenHeight});
-    auto deal = [&](int index, float x, float y, float turn, float scale) {
-        auto card = s->addNew<Picture>("card" + std::to_string(index), ui::Assets::getCardResource(index));
-        card->place(x, y);
-        card->rotation = turn;
-        card->scaleX = card->scaleY = scale;
-    };
-    for (int i = 0; i < 13; ++i)
-        deal((i * 4 + 8 + i % 4) % 52, 250 + 58 * static_cast<float>(i), 490, 0, 0.75f);
-    for (int i = 0; i < 13; ++i) deal(52, 420 + 28 * static_cast<float>(i), 60, 0, 0.4f);
-    for (int i = 0; i < 5; ++i)
-        deal(i * 4 + i % 2, 440 + 66 * static_cast<float>(i), 270, static_cast<float>(i - 2) * 2, 0.7f);
 }
 
 void Gallery::lists() {

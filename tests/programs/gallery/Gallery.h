@@ -37,8 +37,8 @@ public:
     void stopUpdateRatioProgressBar() override {}
     void showLoadError(bool) override {}
     void askToWait(base::Call<>) override {}
-    void onInitializeResourceComplete() override { build(); }
-    void finishLoadResources() override {}
+    void onInitializeResourceComplete() override { assets.loadResourceByGameID("40"); }
+    void finishLoadResources() override { build(); }
 
 private:
     using Sprite = stage::Sprite;
@@ -53,7 +53,7 @@ private:
     void controls();
     void motions();
     void drawings();
-    void cards();
+    void cards(); // Cards.cpp
     void lists();
     void notices();
     void pictures();

@@ -1,0 +1,66 @@
+#include "games/cards/CompoChiaBai.h"
+#include "stage/Motion.h"
+
+namespace cards {
+
+using namespace std::chrono_literals;
+using session::DealCardEvent;
+
+namespace {
+
+constexpr Point deck{582, 290};
+constexpr base::Time flight = 350ms, lastStart = 600ms;
+
+} // namespace
+
+CompoChiaBai::CompoChiaBai() {
+    touchable = childrenTouchable = false;
+    visible = false;
+    pile->place(deck.x, deck.y);
+}
+
+void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds) {
+    stopDealCards();
+    visible = true;
+    auto& random = base::Loop::current().random;
+    int all = rounds * static_cast<int>(seats.size()), number = 0;
+    for (int round = 0; round < rounds; ++round) {
+        for (auto& seat : seats) {
+            auto card = flying->addNew<stage::Clip>("tlmnCardDeal", "LaBai_mc");
+            card->place(deck.x + 10 + 10 * static_cast<float>(random.unit()),
+                        deck.y + 50 + 10 * static_cast<float>(random.unit()));
+            card->rotation = -90;
+            card->visible = false;
+            float steps = static_cast<float>(round);
+            animate(card, flight,
+                    {.x = seat.first.x + seat.step.x * steps,
+                     .y = seat.first.y + seat.step.y * steps,
+                     .scaleX = seat.scale,
+                     .scaleY = seat.scale,
+                     .rotation = seat.rotation},
+                    {.delay = lastStart * number++ / std::max(1, all - 1),
+                     .onStart = {card.get(), [card = card.get()] { card->visible = true; }},
+                     .onEnd = {this, [this, card = card.get(), round, playerNo = seat.playerNo] {
+                                   land(card, round, playerNo);
+                               }}});
+        }
+    }
+}
+
+void CompoChiaBai::land(Ref<stage::Node> card, int round, int playerNo) {
+    card->removeFromParent();
+    bool isLast = flying->count() == 0;
+    Ref<CompoChiaBai> held = this;
+    raise(DealCardEvent(DealCardEvent::FINISH,
+                        {.CurrentNumCard = round, .UserIndex = playerNo, .Card_mc = card}));
+    if (!isLast || !visible) return;
+    visible = false;
+    raise(DealCardEvent(DealCardEvent::FINISH_ALL));
+}
+
+void CompoChiaBai::stopDealCards() {
+    flying->removeAll();
+    visible = false;
+}
+
+} // namespace cards

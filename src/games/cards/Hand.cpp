@@ -1,0 +1,121 @@
+#include "games/cards/Hand.h"
+#include "device/Device.h"
+#include "stage/Motion.h"
+#include "stage/Stage.h"
+
+namespace cards {
+
+using namespace std::chrono_literals;
+using stage::animate, stage::Ease;
+
+namespace {
+
+constexpr float leftEdge = 4; // where a row as wide as the screen would begin
+constexpr base::Time moveTime = 200ms, liftTime = 100ms, lockTime = 500ms;
+
+void lift(Card* card, bool up) {
+    card->choose(up);
+    card->lockedUntil = base::Loop::current().now() + lockTime;
+    animate(card, liftTime, {.y = up ? -Hand::upSpace : 0}, {.ease = Ease::linear()});
+}
+
+} // namespace
+
+Hand::Hand(Face face) : face(face) {
+    on(stage::Pointer::press, this, &Hand::onPress);
+    on(stage::Pointer::over, this, &Hand::onOver);
+}
+
+bool Hand::hasTheseCards(const std::vector<int>& ids) const {
+    return std::all_of(ids.begin(), ids.end(), [this](int id) { return getCardMC(id); });
+}
+
+Card* Hand::getCardMC(int id) const { return static_cast<Card*>(child(Card::nameOf(id))); }
+
+void Hand::AddCards(const std::vector<int>& ids) {
+    for (int id : ids) {
+        if (getCardMC(id)) continue;
+        auto card = stage::make<Card>(id, face);
+        card->fit(WCARD, HCARD);
+        card->hand = true;
+        card->visible = false;
+        add(card);
+        cards.push_back(id);
+    }
+    arrange(false);
+}
+
+void Hand::showCardByIndex(int index) {
+    if (index >= 0 && index < count()) getCardMC(cards[static_cast<std::size_t>(index)])->visible = true;
+}
+
+void Hand::showAll() {
+    for (auto& card : children()) card->visible = true;
+}
+
+void Hand::removeCards(const std::vector<int>& ids) {
+    for (int id : ids) {
+        remove(getCardMC(id));
+        std::erase(cards, id);
+        std::erase(selected, id);
+    }
+    arrange(true);
+    onSelection();
+}
+
+void Hand::RemoveAll() {
+    removeAllChild();
+    cards.clear();
+    selected.clear();
+    onSelection();
+}
+
+void Hand::Sort(bool tween) {
+    std::sort(cards.begin(), cards.end());
+    for (int id : cards) bringToFront(getCardMC(id));
+    arrange(tween);
+    select({});
+}
+
+void Hand::arrange(bool tween) {
+    float step = cards.size() > 11 ? 96 : 115, place = 0;
+    auto move = [&](Node* node, float to) { animate(node, tween ? moveTime : 0ms, {.x = to}); };
+    for (int id : cards) move(getCardMC(id), std::exchange(place, place + step));
+    move(this, leftEdge + (stage::screenWidth - (place - step + WCARD)) / 2);
+}
+
+void Hand::select(const std::vector<int>& ids) {
+    for (int id : cards) {
+        auto has = [id](const std::vector<int>& list) {
+            return std::find(list.begin(), list.end(), id) != list.end();
+        };
+        if (has(ids) != has(selected)) lift(getCardMC(id), has(ids));
+    }
+    selected = ids;
+    onSelection();
+}
+
+bool Hand::toggle(Card* card) {
+    bool isNew = std::erase(selected, card->id) == 0;
+    if (isNew) selected.push_back(card->id);
+    lift(card, isNew);
+    onSelection();
+    return isNew;
+}
+
+void Hand::onPress(base::Event& event) {
+    auto card = dynamic_cast<Card*>(event.target.get());
+    if (!card || card->lockedUntil > base::Loop::current().now()) return;
+    touched(card->id);
+    if (toggle(card)) picked();
+}
+
+void Hand::onOver(base::Event& event) {
+    auto card = dynamic_cast<Card*>(event.target.get());
+    bool slides = device::kind().isPhone() && stage::Stage::current().isPressed();
+    if (!card || !slides || card->lockedUntil > base::Loop::current().now()) return;
+    touched(card->id);
+    toggle(card);
+}
+
+} // namespace cards

@@ -1,0 +1,87 @@
+#include "games/cards/ThrownPile.h"
+#include "stage/Motion.h"
+
+namespace cards {
+
+using namespace std::chrono_literals;
+using stage::animate, stage::Ease;
+
+namespace {
+
+constexpr float middle = 592, row = 320, step = 84; // of a single card, and from card to card
+constexpr float highScale = 0.9f, restScale = 0.65f, asideScale = 0.4f;
+constexpr base::Time flight = 500ms, throwTime = 300ms, fadeTime = 150ms;
+// What draws the cards towards itself on their way, for each place.
+constexpr Point bends[] = {{600, 400}, {1100, 250}, {500, 100}, {200, 250}};
+
+} // namespace
+
+void ThrownPile::addDownCards(const std::vector<Start>& cards, int place) {
+    Play fresh;
+    float x = middle - step / 2 * static_cast<float>(cards.size() - 1);
+    for (auto& each : cards) {
+        fresh.push_back(fly(each, place, static_cast<int>(fresh.size()), x));
+        x += step;
+    }
+    addThrowCards(place);
+    current = std::move(fresh);
+    currentPlace = place;
+}
+
+Ref<Card> ThrownPile::fly(const Start& start, int place, int number, float x) {
+    auto card = stage::make<Card>(start.id, face);
+    add(card);
+    card->place(start.from.x, start.from.y);
+    card->fit(start.width, start.height);
+    Point bend = bends[std::clamp(place, 1, 4) - 1];
+    if (place == 1) bend.x = 280 + 40 * static_cast<float>(number) + start.from.x / 2;
+    Point halfway{(start.from.x + x) / 4 + bend.x / 2, (start.from.y + row) / 4 + bend.y / 2};
+    animate(card, flight, {.x = x, .y = row, .through = {halfway}});
+    stage::sequence({tween(card, flight / 2, {.scaleX = highScale, .scaleY = highScale}),
+                     tween(card, flight / 2, {.scaleX = restScale, .scaleY = restScale})})
+        ->play();
+    return card;
+}
+
+// To the side on which neither of the two players sits.
+void ThrownPile::addThrowCards(int place) {
+    removeCardsThrew();
+    bool toLeft = currentPlace == 4 || (currentPlace == 3 && place <= 2) || (currentPlace == 1 && place == 2);
+    auto& random = base::Loop::current().random;
+    for (auto& card : current) {
+        finishMotions(card);
+        card->choose(false);
+        card->cover();
+        float by = toLeft ? -200 : Card::WIDTH * restScale + 150;
+        animate(card, throwTime,
+                {.x = card->x + by,
+                 .y = card->y + 45,
+                 .scaleX = asideScale,
+                 .scaleY = asideScale,
+                 .rotation = static_cast<float>(random.between(-10, 10))});
+    }
+    aside = std::move(current);
+    current.clear();
+}
+
+void ThrownPile::takeAway(Play& play) {
+    for (auto& card : play) {
+        animate(card, fadeTime, {.alpha = 0}, {.onEnd = {card.get(), &Node::removeFromParent}});
+    }
+    play.clear();
+}
+
+void ThrownPile::coverAllCard() {
+    for (auto& card : children()) static_cast<Card&>(*card).cover();
+}
+
+void ThrownPile::removeCardsThrew() { takeAway(aside); }
+void ThrownPile::removeCurrentCards() { takeAway(current); }
+
+void ThrownPile::removeAllCards() {
+    removeAllChild();
+    aside.clear();
+    current.clear();
+}
+
+} // namespace cards
