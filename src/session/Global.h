@@ -36,9 +36,9 @@ public:
 
     // --- Server and player.
     std::string socketKey; // host:port
-    static constexpr base::Time socketTimeOut{10000};
+    static constexpr base::Time socketTimeOut = std::chrono::seconds(10);
     static constexpr int numRepeatReconnect = 20;
-    base::Time timeToDelayReconnect{3000};
+    base::Time timeToDelayReconnect = std::chrono::seconds(3);
     Id myUserId = 0;
     std::string myEmail, myPassword, zoneName;
     int gameID = 0;

@@ -190,7 +190,7 @@ void Controller::onSubscribeLobby() { host.lobbyScreen().loadDataForCompoListBoa
 
 void Controller::onEnterRoom(Event& event) {
     if (!event.data.room->IsGame()) return;
-    if (event.data.user->IsItMe()) {
+    if (event.data.user->getId() == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(event.data.room, false);
     } else {
         host.gameScreen().addUserSit(event.data.user->getId());

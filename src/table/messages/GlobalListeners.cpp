@@ -346,7 +346,8 @@ void Listeners::onOpenFriends() {
     if (lobby) {
         for (auto& each : lobby->getUserList()) {
             UserInfo user(each);
-            if (user.nickName().empty() || user.isAdmin() || each->IsItMe()) continue;
+            if (user.nickName().empty() || user.isAdmin() || user.userId() == global.MyInfo().userId())
+                continue;
             people.push_back({user.userId(), user.nickName(), user.coin()});
         }
     }

@@ -48,7 +48,7 @@ void CompoUserInfoPlay::show(const session::UserInfo& user) {
     auto& global = Global::getInstance();
     UserId = user.userId();
     PositionSeat = user.position();
-    isMe = user.getUserData()->IsItMe();
+    isMe = UserId == global.MyInfo().userId();
     setNickName(user.nickName());
     std::string base = global.configured("AvatarPath");
     setAvatar(base.empty() ? "" : ui::avatarAddress(base, user.emotionPath()));
