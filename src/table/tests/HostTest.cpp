@@ -1,0 +1,220 @@
+#include "base/Package.h"
+#include "club/PlainClub.h"
+#include "kit/Kit.h"
+#include "plain/PlainGame.h"
+#include "stage/Input.h"
+#include "stage/Stage.h"
+#include "table/GameLoader.h"
+#include "ui/Root.h"
+#include <fstream>
+
+using namespace session;
+using net::Json;
+using stage::Ref;
+using table::CompoUserInfoPlay;
+using testing::Contains;
+
+namespace {
+
+Json readJson(const std::string& path) {
+    std::ifstream file(base::packaged(path));
+    return Json::parse(file);
+}
+
+// A whole table host with the plain game, as a person has it in front of him.
+class HostTest : public LoopTest, public ui::Root, public table::TableRoot {
+protected:
+    HostTest() {
+        club.admit({1001, "An", 250000, "geheim"});
+        net::VeskClient::isConnectLocal = false;
+        root->add(host);
+        host->on(CustomEvent::REMOVE_GAME, &client,
+                 [this](base::Event& event) { menuMessage = static_cast<CustomEvent&>(event).data.message; });
+        texts["config"].erase("AvatarPath"); // nothing is fetched
+        launch();
+    }
+    ~HostTest() override { net::VeskClient::isConnectLocal = false; }
+    void launch() {
+        menuMessage = "-";
+        host->clearResource();
+        host->createResources(game, texts, nullptr);
+    }
+    std::string languageId() const override { return "vi"; }
+    std::string currency() const override { return "Xu"; }
+    void playSoundClick() override {}
+    void playSoundShowPopup() override {}
+    void endLoad() override {}
+    bool soundOn() const override { return true; }
+    void setSoundOn(bool) override {}
+    void showMessageAdmin(const std::string&) override {}
+    void showOtherUserInfoGame(const UserInfo&, base::Call<>) override {}
+    bool isOfflineOnly() const override { return net::VeskClient::isConnectLocal; }
+
+    Json account() { return {{"userId", 1001}, {"email", "an"}, {"pass", "geheim"}, {"gameId", 40}}; }
+    void signIn() {
+        Json launch = account();
+        launch["serverAndPort"] = club.key();
+        host->setWebConfig(launch);
+        advance(500ms);
+    }
+    void sitDown() {
+        signIn();
+        until([&] { return shows("compoReceiveInviteJoinBoard"); });
+        press("compoReceiveInviteJoinBoard/btnAgree");
+        until([&] { return host->isGame() && seat(1); });
+    }
+    bool shows(const char* name) {
+        auto node = host->find(name);
+        return node && node->isShown();
+    }
+    void press(const char* name) {
+        ASSERT_TRUE(shows(name)) << name;
+        host->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));
+    }
+    std::string textOf(const char* name) {
+        auto text = host->find<stage::Text>(name);
+        return text && text->isShown() ? text->text() : "";
+    }
+    CompoUserInfoPlay* seat(int number) { return host->gameScreen().seat(number); }
+
+    Ref<stage::Stage> root = stage::make<stage::Stage>();
+    club::PlainClub club;
+    net::VeskClient client;
+    Global global;
+    Ref<table::GameLoader> host = stage::make<table::GameLoader>(*this);
+    Ref<plain::PlainGame> game = stage::make<plain::PlainGame>();
+    Json texts = readJson("config/glconfig-vi.json");
+    std::string menuMessage;
+};
+
+TEST_F(HostTest, PeopleComeTalkAndGo) {
+    sitDown();
+    EXPECT_EQ(seat(1)->NickName(), "An");
+    EXPECT_EQ(seat(2)->NickName(), "Bình");
+    advance(8s); // Bình greets, Cúc comes
+    until([&] { return seat(3) != nullptr; });
+    EXPECT_EQ(seat(3)->NickName(), "Cúc");
+    advance(4s);
+    until([&] { return seat(3)->find("emotionLoader")->isShown(); });
+    advance(4s);
+    until([&] { return seat(4) != nullptr; });
+    advance(8s);
+    until([&] { return !seat(4); });
+    advance(4s);
+    EXPECT_FALSE(seat(3)->find("emotionLoader")->isShown());
+
+    // The player talks and shows what he feels in his own bar.
+    press("btnChat");
+    root->typeText("xin chào");
+    root->pressKey("Return");
+    until([&] { return std::ranges::count(club.heard, "ch") == 1; });
+    EXPECT_FALSE(shows("compoChat"));
+    press("btnEmo");
+    EXPECT_TRUE(shows("popupEmotion"));
+}
+
+TEST_F(HostTest, GuestsAreInvitedFromAFreeSeat) {
+    sitDown();
+    press("free_4");
+    until([&] { return shows("CompoPUBInGame"); });
+    press("CompoPUBInGame/Giang/BtnInvite");
+    until([&] { return textOf("CompoNotify/txt_Notify").find("Giang") != std::string::npos; });
+    EXPECT_TRUE(shows("CompoPUBInGame/Giang/BtnInvite")); // he has declined, and may be asked again
+    press("CompoPUBInGame/Dũng/BtnInvite");
+    until([&] { return seat(4) != nullptr; });
+    EXPECT_EQ(seat(4)->NickName(), "Dũng");
+}
+
+TEST_F(HostTest, AMatchFromTheButtonToItsResult) {
+    sitDown();
+    press("btnStart");
+    until([&] { return global.isPlaying(); });
+    EXPECT_FALSE(shows("btnStart"));
+    EXPECT_TRUE(shows("strip"));
+    // Whoever leaves now is asked when.
+    press("btnMenu");
+    press("roiban_btn");
+    EXPECT_TRUE(shows("standUpPopUp_mc"));
+    press("standUpPopUp_mc/dongY_btn");
+    advance(6s);
+    until([&] { return !global.isPlaying(); });
+    until([&] { return !seat(1); }); // after the match, as he wished
+    EXPECT_FALSE(shows("CompoMatchResult"));
+    press("btnMenu");
+    press("ketqua_btn");
+    EXPECT_TRUE(shows("CompoMatchResult"));
+    EXPECT_EQ(textOf("CompoMatchResult/lbName"), "1. An");
+    press("free_1");
+    until([&] { return seat(1) != nullptr; });
+    EXPECT_EQ(seat(1)->Coin(), 250500);
+}
+
+TEST_F(HostTest, TheOwnerSetsTheBet) {
+    sitDown();
+    press("btnMenu");
+    press("caidat_btn");
+    until([&] { return shows("CompoSetting"); });
+    auto input = host->find<stage::TextInput>("CompoSetting/betCoin");
+    EXPECT_EQ(input->text(), "500");
+    input->setText("2005");
+    press("CompoSetting/btnSetup");
+    EXPECT_EQ(input->text(), "2,000");
+    press("CompoSetting/btnSetup");
+    until([&] { return global.getRoomBetCoin() == 2000; });
+    EXPECT_FALSE(shows("CompoSetting"));
+}
+
+TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
+    sitDown();
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    advance(1s);
+    EXPECT_TRUE(shows("CompoNotify/btnQuit"));
+    advance(2s);
+    until([&] { return !shows("CompoNotify"); });
+    EXPECT_TRUE(seat(1) && seat(2));
+
+    // He may also give up; then nothing tries any more.
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    advance(1s);
+    press("CompoNotify/btnQuit");
+    press("CompoNotify/btnAgree");
+    EXPECT_EQ(menuMessage, "");
+    advance(1min);
+    EXPECT_FALSE(client.isConnected(club.key()));
+    EXPECT_FALSE(host->isGame() && seat(1));
+}
+
+TEST_F(HostTest, LeavingEndsInTheMenuAndTheNextLaunchBeginsAnew) {
+    sitDown();
+    press("btnMenu");
+    press("roiban_btn");
+    until([&] { return menuMessage.empty(); });
+    EXPECT_FALSE(client.isConnected(club.key()));
+    EXPECT_FALSE(seat(1) || seat(2));
+    launch();
+    sitDown();
+    EXPECT_EQ(seat(1)->NickName(), "An");
+}
+
+TEST_F(HostTest, OfflineTheTableIsThereAtOnce) {
+    net::VeskClient::isConnectLocal = true;
+    Json mine = account();
+    mine["board"] = readJson("config/localboard.json");
+    host->setWebConfig(mine);
+    ASSERT_TRUE(host->isGame());
+    for (int i = 1; i <= 4; ++i) EXPECT_TRUE(seat(i));
+    EXPECT_FALSE(shows("btnChat") || shows("btnEmo"));
+    press("btnStart");
+    EXPECT_TRUE(global.isPlaying());
+    advance(6s);
+    EXPECT_FALSE(global.isPlaying());
+    press("btnMenu");
+    EXPECT_FALSE(shows("caidat_btn"));
+    press("roiban_btn");
+    EXPECT_EQ(menuMessage, "");
+    EXPECT_FALSE(seat(1));
+}
+
+} // namespace
