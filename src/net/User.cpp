@@ -18,12 +18,12 @@ Ref<User> User::fromJSONArray(Json&& array) {
     };
     auto id = readId(at(0));
     if (!id) return nullptr;
-    auto user = base::make<User>(*id, base::text(at(1)));
+    VeskClient& client = VeskClient::getInstance();
+    Id mine = VeskClient::isConnectLocal ? localPlayer : client.getME() ? client.getME()->getId() : -1;
+    auto user = base::make<User>(*id, base::text(at(1)), *id == mine);
     user->setPrivilegeId(base::integer(at(2)));
     user->setPlayerId(base::integer(at(3)));
     if (array.size() > 4) user->setVariables(std::move(array[4]));
-    VeskClient& client = VeskClient::getInstance();
-    Id mine = VeskClient::isConnectLocal ? localPlayer : client.getME() ? client.getME()->getId() : -1;
     if (*id == mine) client.setME(user);
     return user;
 }

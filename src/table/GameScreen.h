@@ -49,7 +49,7 @@ public:
     void checkChangeHeaderGameName() override;
     void showLock(Lock lock) override;
     void Notice(const std::string& text) override;
-    void NoticeTLMN(const std::string& text);
+    void NoticeTLMN(const std::string& text) override;
     void showPopupEmotion() override;
 
     bool isChatLocked(int seat) const override;

@@ -43,7 +43,8 @@ public:
     virtual void checkChangeHeaderGameName() = 0;
     enum class Lock { Hidden, Open, Locked };
     virtual void showLock(Lock lock) = 0;             // the icon OKhoa
-    virtual void Notice(const std::string& text) = 0; // a toast
+    virtual void Notice(const std::string& text) = 0;     // a toast
+    virtual void NoticeTLMN(const std::string& text) = 0; // one line in the middle, in place of the last
     virtual void showPopupEmotion() = 0;
 
     // --- What shows at a seat; nothing when nobody sits there.

@@ -69,6 +69,7 @@ public:
     void checkChangeHeaderGameName() override {}
     void showLock(Lock lock) override { note("lock", static_cast<int>(lock)); }
     void Notice(const std::string& text) override { note("toast " + text); }
+    void NoticeTLMN(const std::string& text) override { note("notice " + text); }
     void showPopupEmotion() override {}
     bool isChatLocked(int) const override { return false; }
     void AppendChat(int seat, const std::string& text, base::Time) override {

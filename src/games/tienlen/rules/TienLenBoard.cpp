@@ -30,9 +30,9 @@ TienLenUser* TienLenBoard::getUserById(std::int64_t userId) {
     return nullptr;
 }
 
-bool TienLenBoard::isPlaying(std::int64_t userId) {
-    TienLenUser* user = getUserById(userId);
-    return user && user->isAvailable;
+bool TienLenBoard::isPlaying(std::int64_t userId) const {
+    return std::any_of(users.begin(), users.end(),
+                       [&](auto& user) { return user && user->userId == userId && user->isAvailable; });
 }
 
 void TienLenBoard::userExit(std::int64_t userId) {

@@ -36,7 +36,7 @@ public:
     TienLenUser* getUserByPlayerNo(int playerNo);
     int getPositionByPlayerNo(int playerNo);
     TienLenUser* getUserById(std::int64_t userId);
-    bool isPlaying(std::int64_t userId);
+    bool isPlaying(std::int64_t userId) const;
     void userExit(std::int64_t userId);
     // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
     void updatePlayerInfo(const Json& records);

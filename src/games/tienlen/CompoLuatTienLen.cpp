@@ -1,0 +1,48 @@
+#include "games/tienlen/CompoLuatTienLen.h"
+#include "device/Store.h"
+#include "session/Global.h"
+#include <nlohmann/json.hpp>
+
+namespace tienlen {
+
+CompoLuatTienLen::CompoLuatTienLen(const Json& texts)
+    : inviteByPlaces(base::text(texts, "NhatNhiRule")), inviteByCards(base::text(texts, "NhatAnTatRule")) {
+    auto group = stage::make<ui::GroupRadio>();
+    rdb_LuatMienNam = addNew<ui::RadioButton>("rdb_LuatMienNam", group, base::text(texts, "lbNhatNhi"));
+    rdb_LuatDemLa = addNew<ui::RadioButton>("rdb_LuatDemLa", group, base::text(texts, "lbNhatAnTat"));
+    rdb_LuatDemLa->y = 60;
+    rdb_LuatMienNam->setSelected(true);
+    device::Store style("InterfaceStyle");
+    if (style.get("autoChooseCard").is_null()) style.set("autoChooseCard", true);
+    isCheckAutoChooseCard = base::flag(style.get("autoChooseCard"));
+}
+
+std::string CompoLuatTienLen::Rule() const {
+    return rdb_LuatDemLa->isSelected() ? LUAT_DEM_LA : isNorthern ? LUAT_MIEN_BAC : LUAT_MIEN_NAM;
+}
+
+void CompoLuatTienLen::setRule(const std::string& rules) {
+    isNorthern = rules == LUAT_MIEN_BAC;
+    (rules == LUAT_DEM_LA ? rdb_LuatDemLa : rdb_LuatMienNam)->setSelected(true);
+}
+
+void CompoLuatTienLen::showEnable(bool enabled) {
+    rdb_LuatMienNam->setEnabled(enabled);
+    rdb_LuatDemLa->setEnabled(enabled);
+}
+
+std::string CompoLuatTienLen::getInviteString(const std::string& rules) const {
+    if (rules == LUAT_MIEN_NAM) return inviteByPlaces + "\n";
+    if (rules == LUAT_DEM_LA) return inviteByCards + "\n";
+    return rules == LUAT_MIEN_BAC ? "với luật Miền Bắc\n" : "";
+}
+
+Json CompoLuatTienLen::getMoreData() const { return {{"isCheckAutoChooseCard", isCheckAutoChooseCard}}; }
+
+// Never where more than two play.
+void CompoLuatTienLen::setSolo(bool value) {
+    auto room = session::Global::getInstance().joinedRoom();
+    solo = value && !(room && session::RoomInfo(room).getTotalPlayer() > 2);
+}
+
+} // namespace tienlen

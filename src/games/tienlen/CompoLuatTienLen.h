@@ -1,0 +1,37 @@
+#pragma once
+#include "table/ICompoLuat.h"
+#include "ui/Toggles.h"
+
+namespace tienlen {
+
+using net::Json;
+using stage::Ref;
+
+// Chooses how a board is played: places count, or the first takes all. It also keeps two options that it
+// doesn't show: the smart selection of cards, and a board for two.
+class CompoLuatTienLen : public table::ICompoLuat {
+public:
+    static constexpr const char* LUAT_MIEN_NAM = "1"; // first, second …
+    static constexpr const char* LUAT_DEM_LA = "2";   // left cards count
+    static constexpr const char* LUAT_MIEN_BAC = "3"; // the northern rules: known, but never offered
+
+    explicit CompoLuatTienLen(const Json& texts);
+
+    std::string Rule() const override;
+    void setRule(const std::string& rules) override;
+    void showEnable(bool enabled) override;
+    std::string getInviteString(const std::string& rules) const override;
+    std::string defaultRule() const override { return LUAT_MIEN_NAM; }
+    Json getMoreData() const override;
+    bool isSolo() const override { return solo; }
+    void setSolo(bool value) override;
+
+    bool isCheckAutoChooseCard = true;
+
+private:
+    Ref<ui::RadioButton> rdb_LuatMienNam, rdb_LuatDemLa;
+    std::string inviteByPlaces, inviteByCards;
+    bool isNorthern = false, solo = false;
+};
+
+} // namespace tienlen

@@ -1,0 +1,88 @@
+#include "base/Text.h"
+#include "games/tienlen/GUIProcess.h"
+#include "games/tienlen/TienLenMN.h"
+#include "session/Global.h"
+#include <nlohmann/json.hpp>
+
+// A match that is under way when the player comes to the table, or back to it.
+namespace tienlen {
+
+using Keys = TLMNJSONKeys;
+using session::Global;
+
+void GUIProcess::processGameDataForViewer(const Json& data) {
+    auto& players = base::member(data, Keys::MATCH_DATA);
+    Global::getInstance().setPlaying(true);
+    takePlayers(players);
+    std::string time = base::text(data, Keys::START_TIME);
+    if (!time.empty()) mainBoard.startMatchTime = time;
+    showButtons();
+}
+
+// The players of a running match, and who of them has gone.
+void GUIProcess::takePlayers(const Json& records) {
+    mainBoard.updatePlayerInfo(records);
+    if (!records.is_array()) return;
+    for (auto& record : records) {
+        if (auto user = userOf(record)) user->isAvailable = base::integer(record, Keys::PLAYER_STATUS) <= 0;
+    }
+    showNumbers();
+}
+
+void GUIProcess::processGameDataForReconnect(const Json& data) {
+    if (!data.is_object()) return;
+    auto& global = Global::getInstance();
+    auto& match = base::member(data, Keys::MATCH_DATA);
+    bool mayDeal = base::flag(data, Keys::DEALER);
+    gameMovie.clearUI();
+    gameMovie.laySeatsOut();
+    global.setPlaying(match.is_object() && !mayDeal);
+    gameMovie.setDisplayDealerButton(mayDeal ? global.MyInfo().userId() : 0);
+    if (!match.is_object()) return;
+    if (!base::flag(data, Keys::IS_PLAYER)) {
+        takePlayers(base::member(match, Keys::UPDATE_PLAYER_INFO));
+        return processGameDataForViewer(match);
+    }
+    auto& players = base::member(match, Keys::UPDATE_PLAYER_INFO);
+    takePlayers(players);
+    if (mayDeal || !players.is_array()) return;
+
+    std::string time = base::text(match, Keys::START_TIME);
+    if (!time.empty()) mainBoard.startMatchTime = time;
+    for (auto& record : players) {
+        auto user = userOf(record);
+        if (!user || user != me()) continue;
+        user->isInRound = base::flag(match, Keys::IS_IN_ROUND);
+        gameMovie.CardOwner->AddCards(readCards(base::member(record, Keys::CARDS)));
+        gameMovie.CardOwner->Sort(false);
+        gameMovie.CardOwner->showAll();
+    }
+    // The last play comes as one text.
+    Json ids = Json::array();
+    for (auto& id : base::split(base::text(match, Keys::LIST_CARD), ",")) {
+        if (!id.empty()) ids.push_back(id);
+    }
+    Cards cards = readCards(ids);
+    std::sort(cards.begin(), cards.end());
+    if (auto user = userOf(match); user && !cards.empty()) {
+        mainBoard.previousPlayer = user->playerNo;
+        layDown(cards, user->playerNo);
+        previousCardsDown = cards;
+        if (!base::flag(match, Keys::IS_END_ROUND)) mainBoard.currentCards = cards;
+    }
+    if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
+        mainBoard.currentPlayer = user->playerNo;
+        double left = base::number(match, Keys::TimeOutRemain);
+        if (auto panel = panelOf(user->playerNo))
+            panel->StartClock(std::isnan(left) ? 0 : static_cast<int>(left / 1000));
+    }
+    for (auto& each : base::listOf(match, Keys::RESULT_DATA)) {
+        if (auto user = userOf(each)) {
+            showFinish(user->playerNo, base::integer(each, Keys::FINISH_TYPE),
+                       base::integer(each, Keys::FINISH_RANK));
+        }
+    }
+    showButtons();
+}
+
+} // namespace tienlen
