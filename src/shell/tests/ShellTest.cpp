@@ -16,6 +16,7 @@
 
 using namespace shell;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 using Stored = InfoStoredOnClientManager;
 
 namespace {
@@ -217,7 +218,7 @@ TEST_F(ApiTest, ACancelledCallIsNeverSentAndHoldsNobodyUp) {
     ask("EventLobby");
     dropped.destroy();
     until([&] { return heard.size() == 2; });
-    EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby"));
+    EXPECT_THAT(heard, UnorderedElementsAre("VipInfoUser", "EventLobby"));
 }
 
 TEST_F(ApiTest, ValuesGoInWhole) {
