@@ -1,0 +1,37 @@
+#include "games/cards/rules/Cards.h"
+#include <nlohmann/json.hpp>
+
+namespace cards {
+
+void sortDown(Cards& cards) { std::ranges::sort(cards, std::greater()); }
+Cards sortedDown(Cards cards) {
+    sortDown(cards);
+    return cards;
+}
+
+bool isKind(const Cards& cards, std::size_t from, std::size_t count) {
+    if (from + count > cards.size()) return false;
+    for (std::size_t i = from; i < from + count; ++i) {
+        if (!sameRank(cards[from], cards[i])) return false;
+    }
+    return true;
+}
+
+Cards firstKind(const Cards& cards, std::size_t count) {
+    for (std::size_t from = 0; from < cards.size(); ++from) {
+        if (isKind(cards, from, count)) return {&cards[from], &cards[from] + count};
+    }
+    return {};
+}
+
+Cards readCards(const base::Json& list) {
+    Cards cards;
+    if (!list.is_array()) return cards;
+    for (auto& each : list) {
+        int id = base::integer(each, -1);
+        if (isCard(id) || id == back) cards.push_back(id);
+    }
+    return cards;
+}
+
+} // namespace cards

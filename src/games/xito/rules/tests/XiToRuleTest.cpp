@@ -1,0 +1,75 @@
+#include "games/xito/rules/XiToRule.h"
+#include "kit/Kit.h"
+
+using namespace xito;
+
+namespace {
+
+// "Ks 10h", or "K K 9" where the suits don't matter: they then take turns.
+Cards hand(std::istringstream text) {
+    static const std::vector<std::string> ranks{"2", "3",  "4", "5", "6", "7", "8",
+                                                "9", "10", "J", "Q", "K", "A"};
+    Cards cards;
+    for (std::string word; text >> word;) {
+        auto suit = std::string("scdh").find(word.back());
+        if (suit == std::string::npos)
+            suit = cards.size() % 4;
+        else
+            word.pop_back();
+        int card =
+            static_cast<int>(std::ranges::find(ranks, word) - ranks.begin()) * 4 + static_cast<int>(suit);
+        while (std::ranges::count(cards, card) > 0) card = card / 4 * 4 + (card + 1) % 4;
+        cards.push_back(card);
+    }
+    return cards;
+}
+Cards hand(const char* text) { return hand(std::istringstream(text)); }
+
+TEST(XiToRuleTest, KnowsWhatAHandIsWorth) {
+    for (auto& [text, type] : std::vector<std::pair<const char*, int>>{{"9 9", 2},
+                                                                       {"9 2", 1},
+                                                                       {"A A A", 4},
+                                                                       {"K K K 2", 4},
+                                                                       {"9 9 5 2", 2},
+                                                                       {"9 2 9 2", 3},
+                                                                       {"7 7 7 7", 8},
+                                                                       {"Ks Qs Js 10s", 1},
+                                                                       {"K 2 K K K", 8},
+                                                                       {"Q 5 Q 5 Q", 7},
+                                                                       {"2 2 2 5 5", 7},
+                                                                       {"2 9 K 9 2", 3},
+                                                                       {"J 10 A Q K", 5},
+                                                                       {"A 2 3 4 5", 1},
+                                                                       {"Ah 2h 3h 4h 5h", 6},
+                                                                       {"10d Jd Qd Kd Ad", 9},
+                                                                       {"7 3 7 K 2", 2}}) {
+        EXPECT_EQ(XiToRule::getGiaTriBai(hand(text)), type) << text;
+    }
+}
+
+TEST(XiToRuleTest, PicksTheCardsThatMakeTheHand) {
+    struct {
+        const char* hand;
+        int type;
+        const char* cards;
+    } cases[] = {{"7s 2c 7c 7d 7h", 8, "7s 7c 7d 7h"},
+                 {"9s 2c 9d Kh 9h", 4, "9s 9d 9h"},
+                 {"As 2c Ad Kh 2h", 3, "2c 2h As Ad"},
+                 {"As 2c Jd Jh 3h", 2, "Jd Jh"},
+                 {"As 2c Jd 9h 3h", 1, "2c 3h 9h Jd As"},
+                 {"As 2c Jd 9h 3h", 0, ""},
+                 {"As 2c Jd 9h 3h", 11, ""},
+                 {"As Ac Ad 9h", 4, ""}};
+    for (auto& each : cases)
+        EXPECT_EQ(XiToRule::getCompoCardlist(hand(each.hand), each.type), hand(each.cards));
+    EXPECT_EQ(XiToRule::getCompoCardlist({0, XiToRule::hiddenHoleCard, 4, 8, 12}, 1), Cards());
+}
+
+TEST(XiToRuleTest, FindsThePicturesOfCards) {
+    for (auto& [id, picture] :
+         std::map<int, int>{{0, 4}, {47, 51}, {48, 0}, {52, 52}, {53, 52}, {54, -1}, {-1, -1}}) {
+        EXPECT_EQ(XiToRule::getCard(id), picture) << id;
+    }
+}
+
+} // namespace
