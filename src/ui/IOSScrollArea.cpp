@@ -87,12 +87,16 @@ IOSScrollArea::IOSScrollArea(float width, float height, bool showThumb) : hasThu
 }
 
 void IOSScrollArea::Initialize(int type, stage::Node* content) {
+    rest();
+    for (stage::Node* before : std::initializer_list<stage::Node*>{window, thumbV, thumbH}) {
+        if (before) before->removeFromParent();
+    }
     item = content;
     vertical.scrolls = type & VERTICAL;
     horizontal.scrolls = type & HORIZONTAL;
     vertical.zero = content->y;
     horizontal.zero = content->x;
-    auto window = stage::make<stage::Sprite>();
+    window = stage::make<stage::Sprite>();
     window->drawing().rect({0, 0, width(), height()}, {0});
     stage::Sprite* around = parent();
     around->add(window, around->indexOf(content) + 1);
@@ -111,9 +115,13 @@ void IOSScrollArea::Initialize(int type, stage::Node* content) {
     }
 }
 
-void IOSScrollArea::reset() {
+void IOSScrollArea::rest() {
     slide.stop();
     vertical.running = horizontal.running = isPlaying = false;
+}
+
+void IOSScrollArea::reset() {
+    rest();
     if (item) item->place(horizontal.zero, vertical.zero);
 }
 

@@ -16,7 +16,8 @@ public:
 
     IOSScrollArea(float width, float height, bool showThumb = true);
 
-    // The content has to be in the area's parent already. Where it stands now is its rest position.
+    // The content has to be in the area's parent already. Where it stands now is its rest position. Called again,
+    // it begins anew.
     void Initialize(int type, stage::Node* content);
     // Puts the content back to its rest position, as after it was filled anew.
     void reset();
@@ -56,6 +57,7 @@ private:
         void snap(float to);
     };
 
+    void rest();
     void onPress(stage::Event& event);
     void onMove();
     void onRelease();
@@ -66,6 +68,7 @@ private:
     stage::Point pointerInParent() const;
 
     Ref<stage::Node> item;
+    Ref<stage::Sprite> window; // its mask
     Axis vertical{this, true}, horizontal{this, false};
     bool hasThumb;
     Ref<IOSScrollThumb> thumbV, thumbH;

@@ -85,6 +85,7 @@ void Bar::reset(bool isOffline) {
     bool isBetting = global.isGameTaiXiu() || global.isGameXocDia();
     panel->find("CoinContainer")->visible = global.isGameTLMN() || global.isGameSam();
     btnChat->visible = btnEmo->visible = !offline && !isBetting;
+    panel->find("CoinContainer")->x = btnChat->visible ? 184 : 17;
     // Offline nothing can be set, and the betting games show no results.
     menu->find("caidat_btn")->visible = !offline && !isBetting;
     menu->find("ketqua_btn")->visible = !isBetting;
@@ -95,8 +96,7 @@ void Bar::reset(bool isOffline) {
 void Bar::showSound(bool on) {
     auto row = panel->find<stage::Clip>("amthanh_btn");
     row->drawing().clear();
-    ui::AssetsLoader::drawTextureOfAtlas(on ? "MenuSoundOn" : "MenuSoundOff", *row, "0", "atlasGameLoader", 4,
-                                         2);
+    ui::AssetsLoader::drawTextureOfAtlas(on ? "MenuSoundOn" : "MenuSoundOff", *row, "0", "atlasGameLoader");
 }
 
 void Bar::onMenu() {

@@ -9,7 +9,8 @@ namespace table {
 using session::Global;
 using ui::Format;
 
-BoardForm::BoardForm(const char* art, const char* texture, float okHeight, float okHeightWithRules)
+BoardForm::BoardForm(const char* art, const char* texture, float betWidth, float okHeight,
+                     float okHeightWithRules)
     : PopupRed(820, okHeight + 74), okHeight(okHeight), okHeightWithRules(okHeightWithRules) {
     visible = false;
     mainMovie = container->addNew<stage::Clip>("mainMovie", art);
@@ -19,7 +20,7 @@ BoardForm::BoardForm(const char* art, const char* texture, float okHeight, float
     }
     radios[0]->setSelected(true);
     input = container->addNew<stage::TextInput>(
-        "betCoin", 320, 64, stage::TextStyle{.size = 28, .color = {0xEFC36A}, .weight = 800});
+        "betCoin", betWidth, 64, stage::TextStyle{.size = 28, .color = {0xEFC36A}, .weight = 800});
     input->place(247, 143);
     input->filter = "0-9,";
     input->limit = 17;

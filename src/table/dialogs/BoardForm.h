@@ -27,7 +27,7 @@ public:
     virtual void reLoadGUI();
 
 protected:
-    BoardForm(const char* art, const char* texture, float okHeight, float okHeightWithRules);
+    BoardForm(const char* art, const char* texture, float betWidth, float okHeight, float okHeightWithRules);
 
     void open();
     // The bet is high enough, and a multiple of ten. Mends it and says why when not.

@@ -6,7 +6,7 @@ namespace table {
 
 using session::MenuInviteEvent;
 
-CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard", 440, 380) {
+CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard", 319, 440, 380) {
     checkSolo = container->addNew<ui::CheckBox>("checkSolo", "", "CheckBoxMC");
     checkSolo->place(610, 154);
     checkSolo->on(ui::CheckBox::CHANGE, this, [this] {

@@ -50,6 +50,7 @@ void CompoMatchResult::ParseDataMatchResult() {
         addRow(record, place++);
     }
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
+    area->isActive = list->height() > high; // a short list stays where it is
 }
 
 void CompoMatchResult::addRow(const std::vector<std::string>& record, int place) {
@@ -71,7 +72,10 @@ void CompoMatchResult::addRow(const std::vector<std::string>& record, int place)
         auto text = dynamic_cast<stage::Text*>(child.get());
         if (!text) continue;
         if (text->name == "lbName") text->setText(std::to_string(place + 1) + ". " + nick);
-        if (text->name == "lbCoin") text->setText(global.currency() + " " + ui::Format::Coin(record[1]));
+        if (text->name == "lbCoin") {
+            text->setText(global.currency() + " " + ui::Format::Coin(record[1]));
+            if (record[1].starts_with('-')) text->setColor({0xDCE6EC});
+        }
         if (text->name == "lbNote") text->setMarkup(record[2]);
     }
 }

@@ -38,6 +38,7 @@ void CompoPUBInGame::Show(std::vector<UserData> users) {
     int place = 0;
     for (auto& user : users) addRow(user, place++);
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
+    area->isActive = list->height() > high; // a short list stays where it is
     visible = true;
 }
 

@@ -5,7 +5,7 @@ namespace table {
 
 using session::SettingEvent;
 
-CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 419, 360) {}
+CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504, 419, 360) {}
 
 void CompoSettingM::Show(bool withClose) {
     open();

@@ -3,7 +3,9 @@
 #include "kit/Kit.h"
 #include "plain/PlainGame.h"
 #include "stage/Input.h"
+#include "stage/Page.h"
 #include "stage/Stage.h"
+#include "stage/Window.h"
 #include "table/GameLoader.h"
 #include "ui/Root.h"
 #include <fstream>
@@ -57,6 +59,12 @@ protected:
         host->setWebConfig(launch);
         advance(500ms);
     }
+    void playOffline() {
+        net::VeskClient::isConnectLocal = true;
+        Json mine = account();
+        mine["board"] = readJson("config/localboard.json");
+        host->setWebConfig(mine);
+    }
     void sitDown() {
         signIn();
         until([&] { return shows("compoReceiveInviteJoinBoard"); });
@@ -90,8 +98,8 @@ protected:
 TEST_F(HostTest, PeopleComeTalkAndGo) {
     sitDown();
     EXPECT_EQ(seat(1)->NickName(), "An");
-    EXPECT_EQ(seat(2)->NickName(), "Bình");
-    advance(8s); // Bình greets, Cúc comes
+    EXPECT_EQ(seat(2)->NickName(), "Mai");
+    advance(8s); // Mai greets, Cúc comes
     until([&] { return seat(3) != nullptr; });
     EXPECT_EQ(seat(3)->NickName(), "Cúc");
     advance(4s);
@@ -198,11 +206,25 @@ TEST_F(HostTest, LeavingEndsInTheMenuAndTheNextLaunchBeginsAnew) {
     EXPECT_EQ(seat(1)->NickName(), "An");
 }
 
+TEST_F(HostTest, AFullTableRestsAndItsClocksSendNoPixels) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    stage::Window window(*root, "test");
+    playOffline();
+    advance(3s);
+    int frames = window.framesDrawn();
+    advance(20s);
+    EXPECT_EQ(window.framesDrawn(), frames);
+
+    press("btnStart");
+    advance(500ms);
+    auto uploaded = stage::Page::uploaded;
+    advance(1s); // through the change to red
+    EXPECT_GT(window.framesDrawn(), frames + 30);
+    EXPECT_EQ(stage::Page::uploaded, uploaded);
+}
+
 TEST_F(HostTest, OfflineTheTableIsThereAtOnce) {
-    net::VeskClient::isConnectLocal = true;
-    Json mine = account();
-    mine["board"] = readJson("config/localboard.json");
-    host->setWebConfig(mine);
+    playOffline();
     ASSERT_TRUE(host->isGame());
     for (int i = 1; i <= 4; ++i) EXPECT_TRUE(seat(i));
     EXPECT_FALSE(shows("btnChat") || shows("btnEmo"));

@@ -56,6 +56,13 @@ TEST_F(ScrollTest, FollowsTheFingerSlidesOnAndComesToRest) {
     EXPECT_FLOAT_EQ(list->y, 100);
 }
 
+TEST_F(ScrollTest, FilledAnewItKeepsOneMask) {
+    build(100);
+    int before = root->count();
+    area->Initialize(IOSScrollArea::VERTICAL, list);
+    EXPECT_EQ(root->count(), before);
+}
+
 TEST_F(ScrollTest, AShortListEndsAtTheFarEdge) {
     build(3);
     drag(150, 300);

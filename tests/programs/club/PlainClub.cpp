@@ -7,7 +7,7 @@ namespace club {
 namespace {
 
 constexpr int seats = 4;
-enum Company : PlainClub::Id { Binh = 2001, Cuc, Dung, Giang };
+enum Company : PlainClub::Id { Mai = 2002, Cuc, Dung, Giang };
 
 Json variables(const Json& values) {
     Json list = Json::array();
@@ -18,7 +18,7 @@ Json variables(const Json& values) {
 } // namespace
 
 PlainClub::PlainClub()
-    : people{{Binh, "Bình", 90000}, {Cuc, "Cúc", 1250000}, {Dung, "Dũng", 34000}, {Giang, "Giang", 7700000}} {
+    : people{{Mai, "Mai", 90000}, {Cuc, "Cúc", 1250000}, {Dung, "Dũng", 34000}, {Giang, "Giang", 7700000}} {
     server.onMessage = [this](const Message& message) { take(message); };
 }
 
@@ -51,9 +51,9 @@ void PlainClub::takeRequest(const std::string& code, const Json& body) {
     if (code == "ch") {
         std::string text = base::text(body, "mess");
         talk(guest(), text);
-        return text == "cut" ? cut() : talk(*find(Binh), text + "!");
+        return text == "cut" ? cut() : talk(*find(Mai), text + "!");
     }
-    if (code == "ple") return say("ple", {{"uid", Binh}, {"v", body["emn"]}});
+    if (code == "ple") return say("ple", {{"uid", Mai}, {"v", body["emn"]}});
     if (code == "gauil") {
         Json rows = Json::array();
         for (auto& each : people) {
@@ -104,7 +104,7 @@ void PlainClub::enterLobby() {
 }
 
 void PlainClub::invite() {
-    Person& host = *find(Binh);
+    Person& host = *find(Mai);
     host.isAtTable = true;
     host.seat = 2;
     Json invitation = setup;
@@ -166,7 +166,7 @@ void PlainClub::talk(const Person& person, const std::string& text) {
 void PlainClub::live() {
     if (match.isRunning()) return;
     switch (moment++ % 6) {
-    case 0: return talk(*find(Binh), "Chào bạn!");
+    case 0: return talk(*find(Mai), "Chào bạn!");
     case 1: return come(*find(Cuc), freeSeat());
     case 2: return say("ple", {{"uid", Cuc}, {"v", "3.swf"}});
     case 3: return come(*find(Dung), freeSeat());

@@ -38,7 +38,7 @@ PlainGame::PlainGame() {
         freeSeats[i]->on(stage::Pointer::click, this, [this, i] { onFreeSeat(i + 1); });
         add(freeSeats[i]);
     }
-    startButton->add(plate("▶", 120, 64, {0xB9282A}));
+    startButton->add(plate("OK", 120, 64, {0xB9282A}));
     startButton->place(580, 330);
     startButton->childrenTouchable = false;
     startButton->hand = true;
