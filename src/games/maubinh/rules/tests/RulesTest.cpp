@@ -1,6 +1,7 @@
 #include "base/Random.h"
 #include "base/Text.h"
 #include "games/maubinh/rules/Board.h"
+#include "kit/CardText.h"
 #include "kit/Kit.h"
 #include <nlohmann/json.hpp>
 #include <numeric>
@@ -11,19 +12,8 @@ using Rule = XapXamRule;
 
 namespace {
 
-// "Ah 10d 7" in cards. Where a suit is missing, the suits take turns, so that no five cards share one.
-Cards cards(std::string_view text) {
-    static const std::string ranks = "234567890JQKA", suits = "scdh";
-    Cards all;
-    for (auto& word : base::split(base::replaceAll(text, "10", "0"), " ")) {
-        std::size_t rank = ranks.find(word[0]), suit = word.size() > 1 ? suits.find(word[1]) : all.size() % 4;
-        int card = static_cast<int>(rank * 4 + suit);
-        while (word.size() == 1 && std::ranges::count(all, card) > 0) card = card / 4 * 4 + (card + 1) % 4;
-        all.push_back(card);
-    }
-    return all;
-}
-Chi chi(std::string_view text) { return {cards(text)}; }
+Cards cards(const char* text) { return cardsFromText(text, "2"); }
+Chi chi(const char* text) { return {cards(text)}; }
 
 std::string name(const Cards& list) {
     std::string text;

@@ -1,4 +1,5 @@
 #include "games/samloc/rules/SamLocRule.h"
+#include "kit/CardText.h"
 #include "kit/Kit.h"
 
 using namespace samloc;
@@ -6,25 +7,7 @@ using Rule = SamLocRule;
 
 namespace {
 
-// "3s 10h", or "3 3 4" where the suits don't matter: they then take turns.
-Cards cards(const char* text) {
-    static const std::vector<std::string> ranks{"3",  "4", "5", "6", "7", "8", "9",
-                                                "10", "J", "Q", "K", "A", "2"};
-    Cards cards;
-    std::istringstream words(text);
-    for (std::string word; words >> word;) {
-        auto suit = std::string("scdh").find(word.back());
-        if (suit == std::string::npos)
-            suit = 0;
-        else
-            word.pop_back();
-        int card =
-            static_cast<int>(std::ranges::find(ranks, word) - ranks.begin()) * 4 + static_cast<int>(suit);
-        while (std::ranges::count(cards, card) > 0) ++card;
-        cards.push_back(card);
-    }
-    return cards;
-}
+Cards cards(const char* text) { return cardsFromText(text, "3"); }
 
 TEST(SamLocRuleTest, KnowsTheCombinations) {
     for (auto& [text, type] : std::vector<std::pair<const char*, int>>{{"", 0},

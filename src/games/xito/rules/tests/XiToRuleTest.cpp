@@ -1,29 +1,12 @@
 #include "games/xito/rules/XiToRule.h"
+#include "kit/CardText.h"
 #include "kit/Kit.h"
 
 using namespace xito;
 
 namespace {
 
-// "Ks 10h", or "K K 9" where the suits don't matter: they then take turns.
-Cards hand(std::istringstream text) {
-    static const std::vector<std::string> ranks{"2", "3",  "4", "5", "6", "7", "8",
-                                                "9", "10", "J", "Q", "K", "A"};
-    Cards cards;
-    for (std::string word; text >> word;) {
-        auto suit = std::string("scdh").find(word.back());
-        if (suit == std::string::npos)
-            suit = cards.size() % 4;
-        else
-            word.pop_back();
-        int card =
-            static_cast<int>(std::ranges::find(ranks, word) - ranks.begin()) * 4 + static_cast<int>(suit);
-        while (std::ranges::count(cards, card) > 0) card = card / 4 * 4 + (card + 1) % 4;
-        cards.push_back(card);
-    }
-    return cards;
-}
-Cards hand(const char* text) { return hand(std::istringstream(text)); }
+Cards hand(const char* text) { return cardsFromText(text, "2"); }
 
 TEST(XiToRuleTest, KnowsWhatAHandIsWorth) {
     for (auto& [text, type] : std::vector<std::pair<const char*, int>>{{"9 9", 2},
