@@ -8,7 +8,8 @@ using session::MenuInviteEvent;
 
 CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard", 319, 440, 380) {
     checkSolo = container->addNew<ui::CheckBox>("checkSolo", "", "CheckBoxMC");
-    checkSolo->place(610, 154);
+    checkSolo->place(610, 157);
+    checkSolo->scaleX = checkSolo->scaleY = 0.9f;
     checkSolo->on(ui::CheckBox::CHANGE, this, [this] {
         if (compoLuatGame()) compoLuatGame()->setSolo(checkSolo->isSelected());
     });

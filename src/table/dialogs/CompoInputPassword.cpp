@@ -11,8 +11,6 @@ using session::EnterPasswordEvent;
 
 CompoInputPassword::CompoInputPassword() : PopupRed(560, 320) {
     visible = false;
-    panel->find("btnClose")->removeFromParent(); // the frame has one
-    panel->find("txtPass")->removeFromParent();
     txtPass = container->addNew<stage::TextInput>("txtPass", 400, 60, stage::TextStyle{.size = 24});
     txtPass->place(80, 130);
     txtPass->setMasked(true);

@@ -12,9 +12,9 @@ using Invitation = CompoReceiveInviteJoinBoard;
 Invitation::CompoReceiveInviteJoinBoard() : PopupRed(600, 450) {
     visible = false;
     btnAgree = container->addNew<ui::TextureButton>("btnAgree", "BtnAgree", "0", "atlasGameLoader");
-    btnAgree->place(325, 365);
+    btnAgree->place(55, 365);
     btnCancel = container->addNew<ui::TextureButton>("btnCancel", "BtnCancel", "0", "atlasGameLoader");
-    btnCancel->place(55, 365);
+    btnCancel->place(325, 365);
     btnAgree->on(stage::Pointer::click, this, [this] { answer(agree); });
     btnCancel->on(stage::Pointer::click, this, [this] { answer(refuse); });
     timer.count = 1;
