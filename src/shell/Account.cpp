@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "device/Device.h"
 #include "device/mobile/Mobile.h"
+#include "net/VeskClient.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "shell/Settings.h"
@@ -34,6 +35,16 @@ bool Account::checkValidCallWS2(Later what) {
         listWSCallAfterLogin.push_back(what);
     }
     return false;
+}
+
+void Account::initializeUserAcountOffline() {
+    isLoginLocalGame = net::VeskClient::isConnectLocal = true;
+    LoginInfo info;
+    info.userId = 111111;
+    info.nickName = info.displayName = TextContentConstants::APP_NAME;
+    info.coin = 100000;
+    info.message = "[]";
+    loginInfo = info;
 }
 
 void Account::logOut() {

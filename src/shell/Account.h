@@ -27,6 +27,8 @@ public:
     bool checkValidCallWS2(Later what); // also for those who may only play offline
     base::Call<Later> onToken;
 
+    // The account for playing offline, of which nothing is stored.
+    void initializeUserAcountOffline();
     // Forgets the player, here and on the device.
     void logOut();
 

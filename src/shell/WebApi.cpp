@@ -55,6 +55,12 @@ void WebApi::cancel(const Call& call) {
     end(call);
 }
 
+void WebApi::forgetRenewal() {
+    if (!isRenew) return;
+    renewal.reset();
+    onReNewTokenComplete({});
+}
+
 std::string WebApi::form(const ApiRequest& request, bool isFilled, bool isAppendUID, bool isSigned) const {
     auto device = user.getDeviceInfo();
     Fields fields = fieldsOf(request, isFilled);

@@ -46,6 +46,8 @@ public:
     using Call = std::shared_ptr<WebCall>;
     void add(const Call& call);
     void cancel(const Call& call);
+    // The player has signed out: a token that is still on its way is no longer his.
+    void forgetRenewal();
 
 private:
     void send(const Call& call);

@@ -1,0 +1,27 @@
+#pragma once
+#include "stage/Clip.h"
+#include "ui/TextureButton.h"
+#include "ui/ZVSprite.h"
+
+namespace account {
+
+using stage::Ref;
+
+// Where a player starts who isn't signed in. For now it offers to play offline.
+class LoginScreen : public ui::ZVSprite {
+public:
+    LoginScreen();
+
+    base::Call<> onPlayOffline, onHidden;
+    void show();
+    void hide();                        // then onHidden
+    bool handleBack() { return false; } // nothing of it can be closed
+    void reLoadGUI() { btnPlayOffline->reLoadGUI(); }
+
+private:
+    Ref<stage::Clip> picture = addNew<stage::Clip>("picture", "splashScreenNew");
+    Ref<stage::Sprite> containerQuickPlay = addNew<stage::Sprite>("containerQuickPlay");
+    Ref<ui::TextureButton> btnPlayOffline;
+};
+
+} // namespace account

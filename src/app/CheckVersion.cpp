@@ -1,0 +1,32 @@
+#include "app/CheckVersion.h"
+#include "device/Device.h"
+#include "shell/LanguageManager.h"
+#include "shell/Settings.h"
+
+namespace app {
+
+void CheckVersion::checkVersion() {
+    std::string address = paths.versionConfig();
+    if (!device::kind().isPhone() || !device::isConnected() || !shell::isSafeAddress(address)) return;
+    loading = device::Http::current().send({.address = address}, {this, &CheckVersion::take});
+}
+
+void CheckVersion::take(const device::HttpAnswer& answer) {
+    Json versionData = answer.isGood() ? base::parseJson(answer.body).value_or(Json()) : Json();
+    if (!versionData.is_object()) return;
+    bool isIOS = device::kind().system == device::Kind::ios;
+    if (base::text(versionData, isIOS ? "versionIOS" : "versionAndroid") == shell::Settings::VERSION) return;
+    mustUpgradeVersion = base::flag(versionData, "mustUpgrade");
+    std::string text = base::text(versionData, "message" + shell::LanguageManager::languageId),
+                store = base::text(versionData, isIOS ? "iOSLink" : "androidLink");
+    if (text.empty()) text = base::text(versionData, "message");
+    if (text.empty()) return;
+    device::Alert alert{shell::TextContentConstants::APP_NAME, text, {yes}};
+    if (!mustUpgradeVersion) alert.buttons.push_back(later);
+    alert.onAnswer = {this, [store](int button) {
+                          if (button == 0) device::openAddress(store, {"market", "itms-apps"});
+                      }};
+    device::alert(alert);
+}
+
+} // namespace app

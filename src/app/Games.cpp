@@ -1,0 +1,10 @@
+#include "app/Games.h"
+#include "games/tienlen/TienLenMN.h"
+
+namespace app {
+
+std::map<int, std::function<stage::Ref<table::IGame>(table::IHost&)>> games() {
+    return {{40, [](table::IHost& host) { return stage::make<tienlen::TienLenMN>(host); }}};
+}
+
+} // namespace app

@@ -1,0 +1,216 @@
+#include "app/PlayerCalls.h"
+#include "base/Text.h"
+#include "device/mobile/Mobile.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/UserOfflineInfoManager.h"
+#include "ui/Format.h"
+#include <ctime>
+
+namespace app {
+
+using shell::InfoStoredOnClientManager;
+using ui::StringUtils;
+
+namespace {
+
+// An amount of coins; nothing when the answer has none.
+std::optional<double> coins(const Json& value) {
+    double amount = value.is_number() || (value.is_string() && value != "") ? base::number(value) : NAN;
+    return std::isfinite(amount) ? std::optional(amount) : std::nullopt;
+}
+
+} // namespace
+
+PlayerCalls::PlayerCalls(menu::MenuHost& host, ServerConfig& config, menu::PopupController& popups)
+    : host(host), config(config), popups(popups) {}
+
+void PlayerCalls::ask(std::string_view name, std::vector<std::string> values,
+                      base::Call<const Json&> onAnswer) {
+    std::string pattern = host.webserviceInfo().templateOf(name);
+    if (pattern.empty()) return;
+    shell::WebServiceControler call(host.webserviceInfo().wsPath());
+    call.callWebService({pattern, std::move(values)},
+                        {this, [this, onAnswer, asked = session](const std::string& answer) {
+                             auto parsed = base::parseJson(answer);
+                             if (parsed && asked == session) onAnswer(*parsed);
+                         }});
+}
+
+// --- Signing in again.
+
+void PlayerCalls::CallWebLogin() {
+    auto& account = host.account();
+    if (!account.loginInfo->isLoginWithOpenID) account.setLoginToken("");
+    auto request = account.getInfoReToken();
+    shell::WebServiceControler call(host.webserviceInfo().wsPath());
+    call.isAppendUID = account.loginInfo->isLoginWithOpenID;
+    call.callWebService(*request, {this, [this, asked = session](const std::string& answer) {
+                                       auto parsed = base::parseJson(answer);
+                                       if (parsed && asked == session) onLogin(*parsed);
+                                   }});
+}
+
+void PlayerCalls::onLogin(const Json& answer) {
+    auto& account = host.account();
+    if (!account.loginInfo) return;
+    if (base::integer(answer, "status") != 1) return host.logOut();
+    const Json& data = base::element(base::member(answer, "data"), 0);
+    shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
+    auto fresh = shell::LoginInfo::parse(data);
+    auto& info = *account.loginInfo;
+    info.goldLogin = fresh.goldLogin;
+    info.goldKhuyenMai = fresh.goldKhuyenMai;
+    info.goldVipPoint = fresh.goldVipPoint;
+    info.goldKhuyenMaiEvent = fresh.goldKhuyenMaiEvent;
+    info.goldKhuyenMaiDangNhapHangNgay = fresh.goldKhuyenMaiDangNhapHangNgay;
+    info.pub = fresh.pub;
+    info.listFriendsID = fresh.listFriendsID;
+    account.setLoginToken(base::text(data, "token"));
+    showPopupGiveGoldLogin(fresh.message);
+    refeshGoldInLobby();
+    onFriends(info.listFriendsID);
+}
+
+// --- After a sign-in.
+
+std::string PlayerCalls::giftText(const std::string& nick) const {
+    const auto& info = *host.account().loginInfo;
+    std::string text;
+    for (auto& [key, amount] : {std::pair("msgGiveCoinDaily", info.goldLogin),
+                                {"msgGoldVipPointLastWeek", info.goldVipPoint},
+                                {"msgGoldNewbie", info.goldKhuyenMaiEvent},
+                                {"msgGoldBonus", info.goldKhuyenMai},
+                                {"msgGoldBonusDailyOnMobile", info.goldKhuyenMaiDangNhapHangNgay}}) {
+        if (!(base::toNumber(ui::Format::removeDot(amount)) > 0)) continue;
+        text += "- " + StringUtils::formatString(config.text(key), {amount}) + ".<br/>";
+    }
+    if (!nick.empty()) {
+        text +=
+            StringUtils::formatString(config.text("msgAlertUserInfo"), {StringUtils::plainText(nick), ""});
+    }
+    return text;
+}
+
+void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std::string& nick,
+                                         bool isLoginWithOpenID) {
+    if (!host.account().loginInfo) return;
+    std::string gifts = giftText(nick);
+    if (!isLoginWithOpenID) popups.pushNotice(&host.compoNotify(), gifts);
+    Json list = base::parseJson(messages).value_or(Json());
+    if (list.is_array() && !host.features().isCloseNapGold) {
+        for (auto& each : list) popups.pushNotice(&host.compoNotify(), base::text(each, "mess"));
+    }
+    popups.startShowPopUp();
+    updateUserBaseInfo();
+    checkDailyLoginBonus();
+    getServerPushNotification();
+}
+
+void PlayerCalls::updateUserBaseInfo() {
+    if (host.account().loginToken().empty()) return;
+    ask("GET_USER_BASE_INFO", {}, {this, &PlayerCalls::onUserBaseInfo});
+}
+
+void PlayerCalls::onUserBaseInfo(const Json& answer) {
+    auto& info = host.account().loginInfo;
+    if (!info) return;
+    const Json &data = base::member(answer, "Data"), &vip = base::member(data, "Vip");
+    if (base::integer(answer, "Result") == 1 && data.is_object()) {
+        if (const Json& instance = base::member(data, "InstanceInfo"); instance.is_object()) {
+            info->isRandomUserAccount = base::flag(instance, "IsInstantUser");
+            info->isUpdateProfile = base::flag(instance, "HasUpdateInfo");
+        }
+        info->levelUser = base::integer(data, "Level", info->levelUser);
+        info->coin = coins(base::member(data, "Gold")).value_or(info->coin);
+        info->vipLevel = base::integer(vip, "Level", info->vipLevel);
+        info->vipPoint = base::integer(vip, "VipPoint", info->vipPoint);
+        menu->refeshMyCoinAndName();
+        menu->updateLockIconGame(base::member(base::member(data, "VipConfig"), "ListGame"));
+        if (!base::member(data, "OpenWithdraw").is_null()) {
+            config.features.isOpenExchange = base::flag(data, "OpenWithdraw");
+            config.features.isCloseNapGold = !base::flag(data, "OpenDeposit");
+            menu->refeshButtonHaveConfig();
+            menu->reloadCurrentListGame();
+        }
+    }
+    updateVipUserInfo();
+}
+
+void PlayerCalls::updateVipUserInfo() {
+    if (!host.account().listVipInfo.empty()) return;
+    ask("GET_VIP_USER_INFO", {}, {this, [this](const Json& answer) {
+                                      auto& account = host.account();
+                                      const Json &data = base::member(answer, "Data"),
+                                                 &vip = base::member(data, "UserVipInfo");
+                                      if (base::integer(answer, "Result") != 1 || !account.loginInfo) return;
+                                      account.loginInfo->vipLevel = base::integer(vip, "VipLevel");
+                                      account.loginInfo->vipPoint = base::integer(vip, "VipPoint");
+                                      account.listVipInfo = base::listOf(data, "VipInfo");
+                                      menu->refeshMyCoinAndName();
+                                  }});
+}
+
+// --- Reminders on a phone.
+
+void PlayerCalls::checkDailyLoginBonus() {
+    constexpr int DAILY_LOGIN = 2, IDLE_TIME = 4;
+    remind(IDLE_TIME, 3);
+    ask("GET_INFO_BONUS_DAILY", {}, {this, [this](const Json& answer) {
+                                         if (base::integer(answer, "Result") == 1) remind(DAILY_LOGIN, 1);
+                                     }});
+}
+
+// At 8 in the morning, so many days from today.
+void PlayerCalls::remind(int id, int days) {
+    std::string text = config.text("notifyMessage_LoginBonus");
+    if (text.empty()) return;
+    std::time_t now = std::time(nullptr);
+    std::tm day = *std::localtime(&now);
+    day.tm_mday += days;
+    day.tm_hour = 8;
+    day.tm_min = day.tm_sec = 0;
+    day.tm_isdst = -1;
+    device::mobile().notifications->schedule({.id = id,
+                                              .title = config.text("notifyTitle_LoginBonus"),
+                                              .text = text,
+                                              .time = static_cast<std::int64_t>(std::mktime(&day)) * 1000});
+}
+
+void PlayerCalls::getServerPushNotification() {
+    ask("GET_PUSH_NOTIFICATION", {shell::Settings::text("channelid")},
+        {this, [](const Json& answer) {
+             if (base::integer(answer, "Result") != 1) return;
+             for (auto& each : base::listOf(answer, "Data")) {
+                 double seconds = base::number(each, "time");
+                 if (!(seconds >= 0 && seconds < 1e9)) continue;
+                 device::mobile().notifications->schedule(
+                     {.id = base::integer(each, "typeID"),
+                      .payload = base::text(each, "payload"),
+                      .title = base::text(each, "title"),
+                      .text = base::text(each, "message"),
+                      .time = (static_cast<std::int64_t>(std::time(nullptr)) +
+                               static_cast<std::int64_t>(seconds)) *
+                              1000});
+             }
+         }});
+}
+
+// --- Coins.
+
+void PlayerCalls::refeshGoldInLobby() {
+    const auto& info = host.account().loginInfo;
+    if (!info) return;
+    ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
+        {this, &PlayerCalls::onCompleteCallUpdateCoinInfo});
+}
+
+void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer) {
+    auto& info = host.account().loginInfo;
+    auto coin = coins(base::member(base::element(base::member(answer, "data"), 0), "currentgold"));
+    if (!info || base::integer(answer, "status") == 0 || !coin) return;
+    info->coin = *coin;
+    InfoStoredOnClientManager::setCoin(*coin);
+    menu->refeshMyCoinAndName();
+}
+
+} // namespace app

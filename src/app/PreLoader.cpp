@@ -1,0 +1,413 @@
+#include "app/PreLoader.h"
+#include "app/Games.h"
+#include "device/Device.h"
+#include "device/mobile/Mobile.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/Settings.h"
+#include "shell/UserOfflineInfoManager.h"
+#include "stage/Stage.h"
+
+namespace app {
+
+using shell::InfoStoredOnClientManager;
+using shell::LanguageManager;
+using shell::TextContentConstants;
+using stage::screenHeight;
+using stage::screenWidth;
+using stage::Stage;
+
+namespace {
+void speak(const std::string& language) {
+    LanguageManager::languageId = language;
+    stage::Clip::setLanguage(language);
+}
+} // namespace
+
+PreLoader::PreLoader() : built(games()) {
+    config.onCompleteLoadWebConfig = {this, &PreLoader::onCompleteLoadWebConfig};
+    config.onLoadWebConfigError = {this, &PreLoader::onLoadWebConfigError};
+    config.onLoadedGLConfig = {this, &PreLoader::loadResourceAtlas};
+    player.onToken = {this, [this](shell::Account::Later what) {
+                          if (what == shell::Account::Later::requestMessageUnread)
+                              menuGame()->requestMessageUnread();
+                      }};
+    playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
+    popUpController.onMask = {this, [this](bool shown) {
+                                  if (shown) bringToFront(mask);
+                                  mask->visible = shown;
+                              }};
+}
+
+// --- The start.
+
+void PreLoader::init() {
+    LanguageManager::Init();
+    initShareObject();
+    speak(InfoStoredOnClientManager::getLanguage());
+    mask = addNew<stage::Sprite>("mask");
+    mask->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 0.6f});
+    mask->visible = false;
+    loginScreen = stage::make<account::LoginScreen>();
+    loginScreen->name = "loginScreen";
+    loginScreen->onPlayOffline = {this, [this] {
+                                      initializeOfflineGame();
+                                      loginScreen->hide();
+                                  }};
+    loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
+
+    on(session::CustomEvent::REMOVE_GAME, this, &PreLoader::onRemoveGame);
+    on(LOADING_TIME_OUT, this, &PreLoader::onLoadingTimeOut);
+    on(stage::Pointer::release, this, [this](base::Event& event) {
+        if (_menuGame) _menuGame->onMouseUp(dynamic_cast<stage::Node*>(event.target.get()));
+    });
+    Stage::current().on(stage::Keys::down, this, &PreLoader::onBackOnAndroid);
+
+    initSplashScreen();
+    version.checkVersion();
+    if (!device::kind().isPhone()) return startLoadConfig();
+    device::keepAwake(true);
+    services.start();
+    device::mobile().app->start(
+        {this, [this](bool isThere) {
+             if (!isThere) return startLoadConfig();
+             auto& app = *device::mobile().app;
+             app.onToken = {this, [this](const std::string& token) { player.pushToken = token; }};
+             app.startMessaging();
+             app.startCrashReports();
+             app.startAnalytics();
+             app.fetchConfig(60s, {this, [this](bool isNew) {
+                                       if (isNew) device::mobile().app->activateConfig();
+                                       startLoadConfig();
+                                   }});
+         }});
+}
+
+void PreLoader::initShareObject() {
+    const Json& stored = settings.get("soundOn");
+    setSoundOn(stored.is_null() || base::flag(stored));
+}
+
+void PreLoader::initSplashScreen() {
+    removeSplashScreen();
+    splashScreen = addNew<stage::Sprite>("splashScreen");
+    splashScreen->addNew<stage::Clip>("picture", "splashScreenNew");
+    auto dark = splashScreen->addNew<stage::Sprite>("splashScreenMask");
+    dark->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 1.0f});
+    stage::animate(dark, 3s, {.alpha = 0}, {.onEnd = {dark.get(), &stage::Node::removeFromParent}});
+    startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
+}
+
+void PreLoader::removeSplashScreen() {
+    if (splashScreen) splashScreen->removeFromParent();
+    splashScreen = nullptr;
+}
+
+// The services of a phone have reported, or have had their time.
+void PreLoader::startLoadConfig() {
+    if (services.isRunning()) services.stop();
+    config.loadWebserviceConfig();
+}
+
+void PreLoader::onCompleteLoadWebConfig(bool isGood) {
+    if (!isGood) notice(TextContentConstants::CANNOT_LOAD_WS);
+    if (isGood && _menuGame) _menuGame->refeshButtonHaveConfig();
+    if (std::exchange(isLoadedConfig, true)) return;
+    InfoStoredOnClientManager::getIsShowSetLanguage() ? loadGLConfig() : showPopupChangeLanguage();
+}
+
+void PreLoader::onLoadWebConfigError() {
+    if (isLoadedConfig) return;
+    if (player.loginInfo) return offerOfflinePlay("fatal");
+    offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+}
+
+void PreLoader::offerOfflinePlay(const char* reason) {
+    endLoad();
+    const Json offer = shell::Settings::packaged("offer.json");
+    const Json& texts = base::member(offer, languageId());
+    isOfferingOffline = true;
+    compoNotify().ShowWithConfirm(base::text(texts.is_null() ? base::member(offer, "en") : texts, reason),
+                                  {this, [this] {
+                                       isOfferingOffline = false;
+                                       if (!player.loginInfo) initializeOfflineGame();
+                                   }});
+}
+
+void PreLoader::initializeOfflineGame() {
+    noNetwork = true;
+    player.initializeUserAcountOffline();
+    config.setOffline();
+    menuGame()->refeshButtonHaveConfig();
+    if (!std::exchange(isLoadedConfig, true)) loadGLConfig();
+}
+
+void PreLoader::showPopupChangeLanguage() {
+    auto languages = account::LanguageMC::languagesOf(api.get("languageConfig"));
+    if (languages.empty()) return loadGLConfig();
+    endLoad();
+    selectLanguage = addNew<account::LanguageMC>("LanguageSelectPopup", std::move(languages));
+    selectLanguage->show({this,
+                          [this](const std::string& code) {
+                              selectLanguage->removeFromParent();
+                              selectLanguage = nullptr;
+                              InfoStoredOnClientManager::setLanguage(code);
+                              speak(code);
+                              startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
+                              loadGLConfig();
+                          }},
+                         true);
+}
+
+void PreLoader::loadGLConfig() { config.loadGLConfig(noNetwork); }
+
+void PreLoader::loadResourceAtlas() {
+    version.yes = config.text("No_AnswerYes");
+    version.later = config.text("No_AnswerLater");
+    const Json& resources = api.get("DynamicResourceConfig");
+    assets.initialize(languageId(), base::member(resources, "DynamicListResource"),
+                      base::text(resources, "DynamicResourcePath"), paths.GameIconPath());
+}
+
+void PreLoader::onInitializeResourceComplete() {
+    InfoStoredOnClientManager::setResourcesInfo(assets.getCurrentResourcesInfoOffline());
+    if (!isReloadApp) return onHideSplashScreen();
+    reloadGUI();
+    reloaded.restart();
+}
+
+void PreLoader::onHideSplashScreen() {
+    if (loadingStatus) loadingStatus->removeFromParent();
+    loadingStatus = nullptr;
+    endLoad();
+    if (std::exchange(isReloadApp, false)) {
+        removeSplashScreen();
+        return playerCalls.updateUserBaseInfo();
+    }
+    if (device::kind().isPhone()) {
+        connection.emplace(base::Call<bool>{
+            this, [](bool isConnected) {
+                if (isConnected) return;
+                device::alert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
+            }});
+    }
+    gameLoader = stage::make<table::GameLoader>(*this);
+    gameLoader->name = "gameLoader";
+    launcher.emplace(*gameLoader, *this, player, api, paths);
+    launcher->makers = built;
+    launcher->configObj = config.configObj;
+    currentScreen = loginScreen;
+    add(loginScreen);
+    if (!noNetwork) {
+        autoLoginByInfoStoredOnClient();
+        device::mobile().notifications->start();
+    } else {
+        if (_compoNotify) _compoNotify->reLoadGUI();
+        gotoMenuGame();
+    }
+    removeSplashScreen();
+}
+
+void PreLoader::autoLoginByInfoStoredOnClient() {
+    player.loginInfo = InfoStoredOnClientManager::getInfoLoginByEmailAndPass();
+    if (!player.loginInfo) return loginScreen->show();
+    gotoMenuGame();
+    playerCalls.CallWebLogin();
+}
+
+// --- Another language.
+
+void PreLoader::reLoadLanguage(const std::string& code) {
+    InfoStoredOnClientManager::setLanguage(code);
+    speak(code);
+    player.listVipInfo = Json::array();
+    isReloadApp = true;
+    initSplashScreen();
+    assets.dispose();
+    loadGLConfig();
+}
+
+void PreLoader::reloadGUI() {
+    loginScreen->reLoadGUI();
+    menuGame()->reLoadGUI();
+    if (_compoNotify) _compoNotify->reLoadGUI();
+    launcher->forgetGames();
+    launcher->configObj = config.configObj;
+    global.updateConfig(config.configObj);
+    gameLoader->reLoadGUI();
+}
+
+// --- The download of art.
+
+std::string PreLoader::storedVersion(const std::string& gameId) const {
+    auto versions = InfoStoredOnClientManager::getCurrentResourcesInfo();
+    auto found = versions.find(gameId);
+    return found == versions.end() ? "" : found->second;
+}
+
+void PreLoader::initProgressBar() {
+    if (!loadingStatus) {
+        loadingStatus = addNew<ui::LoadingResourceBar>("loadingStatus");
+        loadingStatus->touchable = false;
+        loadingStatus->place(std::floor((screenWidth - loadingStatus->width()) / 2),
+                             screenHeight - loadingStatus->height());
+    }
+    loadingStatus->reset();
+    bringToFront(loadingStatus);
+    endLoad();
+}
+
+void PreLoader::updateRatioProgressBar(double percent) {
+    if (loadingStatus) loadingStatus->updateRatioProgressBar(std::round(percent));
+}
+
+void PreLoader::showLoadError(bool isConnected) {
+    notice(isConnected ? TextContentConstants::CANNOT_LOAD_WS : TextContentConstants::CHECK_CONNECTION);
+}
+
+void PreLoader::askToWait(base::Call<> wait) {
+    compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"),
+                                           {this, [] { base::Loop::current().stop(); }}, std::move(wait),
+                                           {.closeButton = false});
+}
+
+// --- Screens.
+
+menu::MenuGame* PreLoader::menuGame() {
+    if (!_menuGame) playerCalls.menu = (_menuGame = stage::make<menu::MenuGame>(*this)).get();
+    return _menuGame;
+}
+
+ui::CompoNotify& PreLoader::compoNotify() {
+    if (!_compoNotify) {
+        _compoNotify = addNew<ui::CompoNotify>("_compoNotify");
+        _compoNotify->playSoundClick = {this, &PreLoader::playSoundClick};
+    }
+    bringToFront(_compoNotify);
+    return *_compoNotify;
+}
+
+void PreLoader::loadGame(int id) {
+    launcher->mustUpgradeVersion = version.mustUpgradeVersion;
+    launcher->loadGame(id);
+}
+
+// The one that shows goes off to one side while the next comes in from the other.
+void PreLoader::playSlideScreenEffect(stage::Sprite* next, bool forward) {
+    if (sliding && sliding->isPlaying()) sliding->finish();
+    if (next == currentScreen) return;
+    bool isMenu = next == _menuGame;
+    isMenu ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
+    add(next);
+    next->visible = true;
+    currentScreen->childrenTouchable = next->childrenTouchable = false;
+    float way = forward ? -screenWidth : screenWidth;
+    next->place(-way, 0);
+    sliding =
+        stage::together({stage::tween(currentScreen, 500ms, {.x = way}), stage::tween(next, 500ms, {.x = 0})},
+                        {.onEnd = {this, [this, next, isMenu] {
+                                       if (isSoundOn) Stage::current().speaker.play("slide");
+                                       arrive(next);
+                                       if (!isMenu) return;
+                                       config.loadWebserviceConfig();
+                                       playerCalls.updateUserBaseInfo();
+                                   }}});
+    sliding->play();
+}
+
+void PreLoader::arrive(stage::Sprite* next) {
+    endLoad();
+    if (currentScreen && currentScreen != next) {
+        currentScreen->visible = false;
+        currentScreen->childrenTouchable = true;
+        currentScreen->removeFromParent();
+    }
+    currentScreen = next;
+    next->childrenTouchable = next->visible = true;
+    next->place(0, 0);
+    add(next);
+    if (_compoNotify && !isOfferingOffline) _compoNotify->Hide();
+    if (next == _menuGame) playerCalls.refeshGoldInLobby();
+    if (ThongBaoAdmin) bringToFront(ThongBaoAdmin);
+    if (std::string message = std::exchange(messageOnArrival, ""); !message.empty()) notice(message);
+}
+
+void PreLoader::gotoMenuGame() {
+    menuGame()->show();
+    arrive(menuGame());
+}
+
+// From the login screen.
+void PreLoader::reloadMenuGame() {
+    gotoMenuGame();
+    if (!player.loginInfo) return;
+    auto& info = *player.loginInfo;
+    greeting.call = {this, [this, messages = info.message, isOpenID = info.isLoginWithOpenID,
+                            nick = info.isRegister ? info.nickName : ""] {
+                         playerCalls.showPopupGiveGoldLogin(messages, nick, isOpenID);
+                     }};
+    greeting.restart();
+    info.isRegister = false;
+}
+
+void PreLoader::showPopupLogin() {
+    menuGame()->switchStatusEnterFrame(false);
+    arrive(loginScreen);
+    loginScreen->show();
+}
+
+void PreLoader::logOut() {
+    player.logOut();
+    webApi.forgetRenewal();
+    playerCalls.forget();
+    popUpController.clearAllData();
+    showPopupLogin();
+    api.clearApiConfigOffline();
+    if (!api.isReady()) config.loadWebserviceConfig();
+}
+
+// --- What happens anywhere.
+
+void PreLoader::onRemoveGame(session::CustomEvent& event) {
+    messageOnArrival = event.data.message;
+    slideToMenu();
+}
+
+void PreLoader::onLoadingTimeOut() { notice(TextContentConstants::CANNOT_LOAD_WS); }
+
+// The back key closes one thing, and never the program.
+void PreLoader::onBackOnAndroid(stage::KeyEvent& event) {
+    if (event.key != "Escape") return;
+    event.preventDefault();
+    if (isOfferingOffline || (sliding && sliding->isPlaying())) return;
+    if (_compoNotify && _compoNotify->visible) return _compoNotify->Hide();
+    if (loginScreen->isShown() && loginScreen->handleBack()) return;
+    if (_menuGame && _menuGame->isShown()) {
+        _menuGame->getBackFromAndroidButton();
+    } else if (gameLoader && currentScreen == gameLoader) {
+        gameLoader->onBack();
+    }
+}
+
+void PreLoader::setActive(bool active) {
+    Stage::current().setFocus(nullptr);
+    if (device::kind().isPhone()) device::keepAwake(active);
+    Stage::current().speaker.setVolume(active && isSoundOn ? 0.5f : 0);
+}
+
+void PreLoader::setSoundOn(bool on) {
+    isSoundOn = on;
+    Stage::current().speaker.setVolume(on ? 0.5f : 0);
+    settings.set("soundOn", on);
+}
+
+void PreLoader::playSoundClick() { Stage::current().speaker.play("click"); }
+void PreLoader::playSoundShowPopup() { Stage::current().speaker.play("popup"); }
+
+void PreLoader::showMessageAdmin(const std::string& text) {
+    if (!ThongBaoAdmin) ThongBaoAdmin = addNew<ui::ScrollingMessage>("ScrollingMessage");
+    bringToFront(ThongBaoAdmin);
+    ThongBaoAdmin->repeat = features().messageRepeat;
+    ThongBaoAdmin->showMessage(text);
+}
+
+} // namespace app

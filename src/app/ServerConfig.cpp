@@ -1,0 +1,71 @@
+#include "app/ServerConfig.h"
+#include "base/Text.h"
+#include "device/Device.h"
+#include "shell/LanguageManager.h"
+#include "shell/Settings.h"
+
+namespace app {
+
+using shell::LanguageManager;
+
+ServerConfig::ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths) : api(api), paths(paths) {
+    api.on(shell::WebserviceInfo::LOAD_CONFIG_WS, this, &ServerConfig::onLoadConfigWS);
+}
+
+void ServerConfig::loadWebserviceConfig() { api.init(paths.apiConfig()); }
+
+void ServerConfig::onLoadConfigWS() {
+    if (!api.isReady() || !device::isConnected()) return onLoadWebConfigError();
+    config.emplace(api.wsPath());
+    config->callWebService({api.templateOf("CONFIG")}, {this, &ServerConfig::takeConfig},
+                           {this, [this] { onLoadWebConfigError(); }});
+}
+
+void ServerConfig::takeConfig(const std::string& answer) {
+    Json parsed = base::parseJson(answer).value_or(Json());
+    if (base::integer(parsed, "status") != 1) return onCompleteLoadWebConfig(false);
+    const Json& data = base::element(base::member(parsed, "data"), 0);
+    for (auto key : {"PhoneNumber", "SupportLink", "Viber"}) {
+        if (auto text = base::text(data, key); !text.empty()) api.set(key, text);
+    }
+    api.set("IsShowPopUpEvents", base::flag(data, "IsShowPopUpEvents"));
+    if (auto numbers = base::text(data, "HotLine"); !numbers.empty())
+        api.set("HotLine", base::split(numbers, ","));
+    auto games = base::parseJson(base::text(data, "GameAndConfigPath"));
+    if (games && games->is_object()) paths.setGameAndConfigPath(std::move(*games));
+    paths.imagePath = api.text("ImagePath");
+    features.apply(api, data);
+    onCompleteLoadWebConfig(true);
+}
+
+void ServerConfig::setOffline() {
+    api.setApiConfigOffline();
+    paths.imagePath = api.text("ImagePath");
+    features = {};
+}
+
+void ServerConfig::loadGLConfig(bool isNoNetwork) {
+    std::string address = paths.gameLoaderConfig(api.text("GLConfigPath"), LanguageManager::languageId);
+    if (isNoNetwork || address.empty()) return takeTexts(std::nullopt);
+    texts = device::Http::current().send(
+        {.address = address}, {this, [this](const device::HttpAnswer& answer) {
+                                   takeTexts(answer.isGood() ? base::parseJson(answer.body) : std::nullopt);
+                               }});
+}
+
+void ServerConfig::takeTexts(std::optional<Json> downloaded) {
+    bool isGood = downloaded && base::member(*downloaded, "config").is_object();
+    configObj = isGood ? std::move(*downloaded)
+                       : shell::Settings::packaged("glconfig-" + LanguageManager::languageId + ".json");
+    if (configObj.is_null()) configObj = shell::Settings::packaged("glconfig-en.json");
+    const Json& icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
+    if (!icons.empty()) paths.setGameIconPath(icons);
+    shell::TextContentConstants::updateValueWithLanguage(base::member(configObj, "config"));
+    onLoadedGLConfig();
+}
+
+std::string ServerConfig::text(std::string_view key) const {
+    return base::text(base::member(base::member(configObj, "config"), key));
+}
+
+} // namespace app

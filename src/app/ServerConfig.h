@@ -1,0 +1,42 @@
+#pragma once
+#include "shell/Features.h"
+#include "shell/URLGamePath.h"
+#include "shell/WebServiceControler.h"
+
+namespace app {
+
+using net::Json;
+
+// What the servers tell the program: the API configuration says where the web API is, that one says what is
+// open, and a file for each language holds the texts. For all of it there are built-in copies.
+class ServerConfig : public base::Tied {
+public:
+    ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths);
+
+    // The first two steps. They are gone again after each sign-in and each return from a table.
+    void loadWebserviceConfig();
+    base::Call<bool> onCompleteLoadWebConfig; // there is an answer; false when the server refuses
+    base::Call<> onLoadWebConfigError;
+    // Offline play has a configuration of its own.
+    void setOffline();
+
+    // The texts of the language that the program speaks. They always come, from wherever.
+    void loadGLConfig(bool isNoNetwork);
+    base::Call<> onLoadedGLConfig;
+
+    shell::Features features;
+    Json configObj;
+    std::string text(std::string_view key) const; // one of its texts
+
+private:
+    void onLoadConfigWS();
+    void takeConfig(const std::string& answer);
+    void takeTexts(std::optional<Json> texts);
+
+    shell::WebserviceInfo& api;
+    shell::URLGamePath& paths;
+    std::optional<shell::WebServiceControler> config;
+    device::Http::Handle texts;
+};
+
+} // namespace app

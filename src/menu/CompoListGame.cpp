@@ -1,0 +1,128 @@
+#include "menu/CompoListGame.h"
+#include "base/Json.h"
+#include "stage/Stage.h"
+#include "ui/Root.h"
+
+namespace menu {
+
+namespace {
+constexpr float margin = 50, pageWidth = stage::screenWidth;
+constexpr int columns = 5;
+} // namespace
+
+CompoListGame::CompoListGame(base::Call<int> onLaunch) : onLaunch(std::move(onLaunch)) {
+    auto arrow = [this](const char* name, float x, int way) {
+        auto button = addNew<ui::TextureButton>(name, "BtnNextBack");
+        if (way > 0) button->scaleX = -1;
+        button->place(x, 164);
+        button->on(stage::Pointer::click, this, [this, way] {
+            ui::Root::current().playSoundClick();
+            swichPage(way);
+        });
+        return button;
+    };
+    btnCategoryBack = arrow("btnCategoryBack", 4, -1);
+    btnCategoryNext = arrow("btnCategoryNext", pageWidth - 4, 1);
+}
+
+void CompoListGame::Load(const std::vector<Json>& list, const std::string& newLanguage) {
+    bool isNewLanguage = std::exchange(language, newLanguage) != newLanguage;
+    strip->removeAll();
+    strip->x = 0;
+    std::array<bool, 10> taken{};
+    Ref<stage::Sprite> page;
+    float count = static_cast<float>(list.size());
+    float shift = count < columns ? (pageWidth - count * ItemGame::MAX_WIDTH) / 2 - margin : 0;
+    for (auto& entry : list) {
+        if (!page || std::ranges::all_of(taken, std::identity())) {
+            taken = {};
+            page = strip->addNew<stage::Sprite>("page");
+            page->drawing().rect({0, 0, pageWidth, 410}, {0, 0.0f});
+            page->x = pageWidth * static_cast<float>(strip->count() - 1);
+        }
+        auto& icon = icons[base::integer(entry, "gameId")];
+        if (!icon || isNewLanguage) {
+            if (!icon) icon = stage::make<ItemGame>();
+            icon->ParseData(entry, language);
+            icon->onTap = {this, [this](int game) {
+                               if (!scroller->isMoving()) this->onLaunch(game);
+                           }};
+            if (auto lock = locks.find(icon->gameId); lock != locks.end())
+                icon->updateLockStatus(lock->second);
+        }
+        icon->pauseAnimation();
+        put(icon, taken, page, shift);
+    }
+    if (strip->count() == 0)
+        strip->addNew<stage::Sprite>("page")->drawing().rect({0, 0, pageWidth, 410}, {0, 0.0f});
+    scroller = stage::make<ui::IPhonePageScroller>(strip, pageWidth, 410, 418);
+    scroller->on(ui::IPhonePageScrollerEvents::PAGE_FOCUS_END, this, [this] {
+        showArrows();
+        animatePage();
+    });
+    scroller->enableScroll(isActive);
+    showArrows();
+    animatePage();
+}
+
+// Into the first free cell; a tall icon takes the one below as well.
+void CompoListGame::put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page, float shift) {
+    auto slot = static_cast<int>(std::ranges::find(taken, false) - taken.begin());
+    taken[static_cast<std::size_t>(slot)] = true;
+    if (icon->rowSpan > 1 && slot < columns) taken[static_cast<std::size_t>(slot + columns)] = true;
+    icon->place(margin + shift + static_cast<float>(slot % columns) * ItemGame::MAX_WIDTH,
+                static_cast<float>(slot / columns) * ItemGame::MAX_HEIGHT);
+    page->add(icon);
+}
+
+void CompoListGame::reloadGUI() {
+    btnCategoryBack->reLoadGUI();
+    btnCategoryNext->reLoadGUI();
+    icons.clear();
+}
+
+void CompoListGame::updateLockIconGame(const Json& lock) {
+    int game = base::integer(lock, "GameId");
+    locks[game] = lock;
+    if (auto icon = icons.find(game); icon != icons.end()) icon->second->updateLockStatus(lock);
+}
+
+void CompoListGame::swichPage(int way) {
+    int wanted = std::clamp(scroller->pageIndex + way, 0, strip->count() - 1);
+    if (wanted == scroller->pageIndex) return;
+    auto page = strip->children()[static_cast<std::size_t>(wanted)];
+    isActive ? scroller->forceFocusOnPage(page) : scroller->slideToPage(page);
+}
+
+void CompoListGame::showArrows() {
+    btnCategoryBack->visible = scroller->pageIndex > 0;
+    btnCategoryNext->visible = scroller->pageIndex < strip->count() - 1;
+}
+
+// Only the icons that can be seen move.
+void CompoListGame::animatePage() {
+    auto* shown = strip->children()[static_cast<std::size_t>(scroller->pageIndex)].get();
+    for (auto& [game, icon] : icons) icon->parent() == shown ? icon->playAnimation() : icon->pauseAnimation();
+}
+
+void CompoListGame::enable(bool scrolls) {
+    isActive = scrolls;
+    if (!scroller) return;
+    scroller->enableScroll(scrolls);
+    lastFrame = base::Loop::current().now();
+    if (scrolls) tick.watch();
+    animatePage();
+}
+
+void CompoListGame::disable() {
+    tick.stop();
+    for (auto& [game, icon] : icons) icon->pauseAnimation();
+}
+
+void CompoListGame::follow() {
+    base::Time now = base::Loop::current().now();
+    scroller->process(now - lastFrame);
+    lastFrame = now;
+}
+
+} // namespace menu

@@ -1,0 +1,43 @@
+#pragma once
+#include "menu/ItemGame.h"
+#include "stage/Tick.h"
+#include "ui/ClipButton.h"
+#include "ui/IPhonePageScroller.h"
+#include "ui/TextureButton.h"
+
+namespace menu {
+
+// The games, ten a page in two rows of five, with an arrow at each side when there are more. Fewer than five
+// stand in the middle. Each game has one icon for all lists.
+class CompoListGame : public ui::ZVSprite {
+public:
+    explicit CompoListGame(base::Call<int> onLaunch);
+
+    void Load(const std::vector<Json>& list, const std::string& language);
+    // After a change of language or of the pictures.
+    void reloadGUI();
+    void updateLockIconGame(const Json& lock);
+    void swichPage(int way);
+    // Whether it may be swiped, and whether its icons move.
+    void enable(bool scrolls);
+    void disable();
+
+private:
+    void put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page, float shift);
+    void showArrows();
+    void follow();
+    void animatePage();
+
+    base::Call<int> onLaunch;
+    Ref<stage::Sprite> strip = addNew<stage::Sprite>("strip");
+    Ref<ui::TextureButton> btnCategoryBack, btnCategoryNext;
+    std::map<int, Ref<ItemGame>> icons;
+    std::map<int, Json> locks;
+    Ref<ui::IPhonePageScroller> scroller;
+    std::string language;
+    bool isActive = false;
+    base::Time lastFrame{0};
+    stage::Tick tick{this, &CompoListGame::follow};
+};
+
+} // namespace menu

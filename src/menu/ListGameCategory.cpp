@@ -1,0 +1,49 @@
+#include "menu/ListGameCategory.h"
+#include "stage/Input.h"
+#include "ui/AssetsLoader.h"
+#include "ui/Root.h"
+
+namespace menu {
+
+ListGameCategory::ListGameCategory(base::Call<> onChange) : onChange(std::move(onChange)) {
+    tabs = {{GAME_THUONG_ALL, "BtnTatCaGame", {}}, {GAME_BAI, "BtnGameBai", {}},
+            {GAME_CUOC, "BtnGameCuoc", {}},        {GAME_KY_NANG, "BtnGameKyNang", {}},
+            {GAME_THUONG, "BtnGameThuong", {}},    {GAME_SLOT, "BtnGameSlot", {}},
+            {GAME_OFFLINE, "BtnGameOffline", {}}};
+    for (auto& tab : tabs) {
+        tab.button = addNew<stage::Sprite>(tab.texture);
+        tab.button->hand = true;
+        tab.button->on(stage::Pointer::click, this, [this, category = tab.category] {
+            ui::Root::current().playSoundClick();
+            currentCategoryID = category;
+            draw();
+            this->onChange();
+        });
+    }
+    refeshButtonVisibility(true);
+}
+
+void ListGameCategory::refeshButtonVisibility(bool full) {
+    for (auto& tab : tabs) {
+        bool isExtra = tab.category >= GAME_KY_NANG && tab.category <= GAME_SLOT;
+        tab.button->visible = full || !isExtra;
+    }
+    draw();
+}
+
+void ListGameCategory::reLoadGUI() { draw(); }
+
+void ListGameCategory::draw() {
+    float x = 0;
+    for (auto& tab : tabs) {
+        std::string texture = tab.texture;
+        if (tab.category == currentCategoryID) texture += "Active";
+        tab.button->drawing().clear();
+        ui::AssetsLoader::drawTextureOfAtlas(texture, *tab.button, "0", "atlasGeneral");
+        if (!tab.button->visible) continue;
+        tab.button->x = x;
+        x += tab.button->width() + 10;
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,40 @@
+#pragma once
+#include "stage/Sprite.h"
+#include "ui/ZVSprite.h"
+
+namespace menu {
+
+using stage::Ref;
+
+// The tabs above the games: all, kinds of games, and those against bots.
+class ListGameCategory : public ui::ZVSprite {
+public:
+    enum Category {
+        GAME_THUONG_ALL = 1,
+        GAME_BAI,     // cards
+        GAME_CUOC,    // betting
+        GAME_KY_NANG, // skill
+        GAME_THUONG,
+        GAME_SLOT,
+        GAME_OFFLINE
+    };
+
+    explicit ListGameCategory(base::Call<> onChange);
+    int currentCategoryID = GAME_THUONG_ALL;
+    // Without some of them while a store looks at the program.
+    void refeshButtonVisibility(bool full);
+    void reLoadGUI();
+
+private:
+    struct Tab {
+        int category;
+        const char* texture;
+        Ref<stage::Sprite> button;
+    };
+    void draw();
+
+    std::vector<Tab> tabs;
+    base::Call<> onChange;
+};
+
+} // namespace menu

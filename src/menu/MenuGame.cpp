@@ -1,0 +1,193 @@
+#include "menu/MenuGame.h"
+#include "net/VeskClient.h"
+#include "shell/LanguageManager.h"
+#include "stage/Stage.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+
+namespace menu {
+
+using shell::Action;
+using shell::LanguageManager;
+
+MenuGame::MenuGame(MenuHost& host) : host(host) {
+    name = "menuGame";
+    addNew<stage::Clip>("background", "BG");
+    addNew<stage::Clip>("header", "MyInfoMC_BG");
+    auto bottom = addNew<stage::Clip>("bottomPanel", "BgBottomBar");
+    bottom->y = stage::screenHeight - 142;
+    auto logo = addNew<stage::Clip>("logo", "Logo");
+    logo->place((stage::screenWidth - logo->width()) / 2, 6);
+
+    compoListGame = addNew<CompoListGame>(
+        "compoListGame", base::Call<int>{this, [this](int game) { this->host.loadGame(game); }});
+    compoListGame->y = 136;
+    category = addNew<ListGameCategory>(
+        "categoryGame", base::Call<>{this, [this] { reloadListGame(category->currentCategoryID); }});
+    category->y = 80;
+    profilePanel = addNew<ProfilePanel>("ProfilePanel");
+    profilePanel->place((stage::screenWidth - profilePanel->width()) / 2, stage::screenHeight - 134);
+    myInfoMC = addNew<MyInfoMC>("myInfoMC");
+    myInfoMC->place(24, 11);
+
+    compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
+    compoFuntionInMenuLeft->place(1006, 76);
+    btnCompoFunctionInMenu =
+        addNew<ui::ClipButton>("btnCompoFunctionInMenu", stage::make<stage::Clip>("BtnCompoFunctionInMenu"));
+    btnCompoFunctionInMenu->place(1192, 8);
+    btnCompoFunctionInMenu->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        compoFuntionInMenuLeft->isOpen() ? compoFuntionInMenuLeft->hide() : compoFuntionInMenuLeft->show();
+    });
+    refeshButtonHaveConfig();
+    reloadListGame(category->currentCategoryID);
+}
+
+void MenuGame::show() {
+    visible = true;
+    switchStatusEnterFrame(true);
+    refeshMyCoinAndName();
+    requestMessageUnread();
+}
+
+void MenuGame::hide() {
+    visible = false;
+    switchStatusEnterFrame(false);
+}
+
+void MenuGame::switchStatusEnterFrame(bool active) {
+    active ? compoListGame->enable(host.features().isActiveScrollListGame) : compoListGame->disable();
+}
+
+void MenuGame::reLoadGUI() {
+    category->reLoadGUI();
+    compoFuntionInMenuLeft->reLoadGUI();
+    profilePanel->reLoadGUI();
+    compoListGame->reloadGUI();
+    refeshButtonHaveConfig();
+    reloadListGame(category->currentCategoryID);
+}
+
+void MenuGame::refeshButtonHaveConfig() {
+    bool isLocal = host.account().getIsLoginLocal(), isReviewed = host.features().isCloseNapGold;
+    category->visible = !isLocal;
+    if (isLocal && !isPlayGameOffline()) {
+        category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
+        reloadListGame(category->currentCategoryID);
+    }
+    category->refeshButtonVisibility(!isReviewed);
+    category->x = stage::screenWidth - category->width() - 20;
+    // With the account for playing offline there are the language and the way out; the other functions come
+    // with their screens.
+    Json rows = Json::array();
+    for (auto& entry : host.urlGamePath().MenuFunctionLeft()) {
+        auto action = static_cast<Action>(base::integer(entry, "actionId"));
+        if (action == Action::LANGUAGE || action == Action::DANG_XUAT) rows.push_back(entry);
+    }
+    compoFuntionInMenuLeft->Load(rows, {this, &MenuGame::showMenuFunction});
+}
+
+void MenuGame::refeshMyCoinAndName() {
+    const auto& info = host.account().loginInfo;
+    if (!info) return;
+    myInfoMC->setCoin(info->coin);
+    profilePanel->setNickName(info->nickName);
+    if (!info->avatarPath.empty()) profilePanel->showAvatar(host.urlGamePath().imagePath + info->avatarPath);
+}
+
+// --- The games.
+
+std::vector<Json> MenuGame::listOf(int categoryId) const {
+    bool isOffline = categoryId == ListGameCategory::GAME_OFFLINE;
+    auto& paths = host.urlGamePath();
+    std::vector<Json> list;
+    for (auto& entry : isOffline ? paths.GameIconOfflinePath() : paths.GameIconPath()) {
+        int game = base::integer(entry, "gameId");
+        bool isShown = isOffline || categoryId == ListGameCategory::GAME_THUONG_ALL ||
+                       base::integer(entry, "kindGame") == categoryId;
+        bool isClosed = host.features().isCloseNapGold && base::flag(entry, "iscrw");
+        if (isShown && !isClosed && host.isBuilt(game)) list.push_back(entry);
+    }
+    if (categoryId == ListGameCategory::GAME_SLOT) {
+        std::ranges::stable_sort(list, std::greater(),
+                                 [](auto& entry) { return base::integer(entry, "rowspan"); });
+    }
+    return list;
+}
+
+void MenuGame::reloadListGame(int categoryId) {
+    net::VeskClient::isConnectLocal = categoryId == ListGameCategory::GAME_OFFLINE;
+    compoListGame->Load(listOf(categoryId), LanguageManager::languageId);
+}
+
+void MenuGame::reloadCurrentListGame() {
+    compoListGame->reloadGUI();
+    reloadListGame(category->currentCategoryID);
+}
+
+void MenuGame::updateLockIconGame(const Json& locks) {
+    if (!locks.is_array()) return;
+    for (auto& lock : locks) compoListGame->updateLockIconGame(lock);
+}
+
+// --- The functions.
+
+void MenuGame::showMenuFunction(int id) {
+    ui::Root::current().playSoundClick();
+    if (compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
+    auto action = static_cast<Action>(id);
+    if (action == Action::LANGUAGE) showChangeLanguage();
+    if (action == Action::DANG_XUAT) onSignOut();
+}
+
+void MenuGame::showChangeLanguage() {
+    if (!selectLanguage) {
+        selectLanguage = addNew<account::LanguageMC>(
+            "LanguageMC", account::LanguageMC::languagesOf(host.webserviceInfo().get("languageConfig")));
+    }
+    bringToFront(selectLanguage);
+    selectLanguage->show({this, [this](const std::string& code) { host.reLoadLanguage(code); }});
+}
+
+void MenuGame::onSignOut() {
+    const auto& info = host.account().loginInfo;
+    std::string name = ui::StringUtils::plainText(info ? info->nickName : "");
+    host.compoNotify().ShowWithArgreeAndNoAgree(
+        ui::StringUtils::formatString(shell::TextContentConstants::SIGN_OUT, {name}),
+        {this, [this] { host.logOut(); }}, {}, {.closeButton = false});
+}
+
+bool MenuGame::getBackFromAndroidButton() {
+    if (selectLanguage && selectLanguage->visible) {
+        selectLanguage->visible = false;
+    } else if (compoFuntionInMenuLeft->isOpen()) {
+        compoFuntionInMenuLeft->hide();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void MenuGame::onMouseUp(const stage::Node* target) {
+    bool isOnIt =
+        target && (compoFuntionInMenuLeft->contains(target) || btnCompoFunctionInMenu->contains(target));
+    if (!isOnIt && compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
+}
+
+// How many messages are unread; the letter box that shows it isn't there yet, but the account keeps the
+// number.
+void MenuGame::requestMessageUnread() {
+    auto& account = host.account();
+    if (!account.loginInfo || !account.checkValidCallWS(shell::Account::Later::requestMessageUnread)) return;
+    unread.emplace(host.webserviceInfo().wsPath());
+    unread->callWebService({"notreadmess&uid={0}", {account.getUserLoginID()}},
+                           {this, [this](const std::string& answer) {
+                                auto parsed = base::parseJson(answer);
+                                auto count = parsed ? base::readInteger(base::member(*parsed, "message"))
+                                                    : std::nullopt;
+                                if (count && host.account().loginInfo)
+                                    host.account().loginInfo->messageUnread = *count;
+                            }});
+}
+
+} // namespace menu

@@ -1,0 +1,64 @@
+#include "menu/MyInfoMC.h"
+#include "stage/Picture.h"
+#include "ui/AssetsLoader.h"
+#include "ui/Format.h"
+#include "ui/ImageLoader.h"
+
+namespace menu {
+
+MyInfoMC::MyInfoMC() {
+    touchable = childrenTouchable = false;
+    well->fit(212, 52);
+    coinIcon->place(12, 10);
+    txtCoin =
+        addNew<stage::Text>("txtCoin", "0", stage::TextStyle{.size = 24, .color = {0xEFC36A}, .weight = 800});
+    txtCoin->setField(146, stage::Overflow::shrink);
+    txtCoin->place(54, 9);
+}
+
+void MyInfoMC::setCoin(double coin) { txtCoin->setText(ui::Format::MobileCoinFormat(std::round(coin))); }
+
+void MyInfoMC::setCoinEffect(double coin) {
+    stage::tween(0, 1, std::chrono::seconds(3), {this, [this, coin](float share) { setCoin(coin * share); }},
+                 {.ease = stage::Ease::cubicOut()})
+        ->play();
+}
+
+namespace {
+constexpr float side = 76;
+} // namespace
+
+ProfilePanel::ProfilePanel() {
+    avatar->place(24, 12);
+    txtName = addNew<ui::MarqueeTextField>("txtName", stage::TextStyle{.size = 16, .weight = 800}, 108, 26);
+    txtName->place(8, 94);
+    reLoadGUI();
+    clear();
+}
+
+void ProfilePanel::reLoadGUI() {
+    background->drawing().clear();
+    ui::AssetsLoader::drawTextureOfAtlas("BgBottomProFile", *background, "0", "atlasGeneral");
+}
+
+void ProfilePanel::clear() {
+    avatar->removeAll();
+    avatar->addNew<stage::Picture>("portrait", stage::Clip::picture("Portraits", "non"))
+        ->fit(side, side * 87 / 97);
+    setNickName("");
+}
+
+void ProfilePanel::showAvatar(const std::string& address) {
+    if (address.empty()) return;
+    stage::Weak<stage::Sprite> holder = avatar;
+    auto load = [holder](const std::string& from, base::Call<> onError) {
+        ui::ImageLoader::getInstance().loadImagePath(from, {.container = holder,
+                                                            .place = {0, 0, side, side},
+                                                            .proportional = true,
+                                                            .onError = std::move(onError)});
+    };
+    std::string guest = address.substr(0, address.rfind('/') + 1) + "guestavatar.gif";
+    load(address, {this, [load, guest] { load(guest, {}); }});
+}
+
+} // namespace menu

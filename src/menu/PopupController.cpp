@@ -1,0 +1,42 @@
+#include "menu/PopupController.h"
+
+namespace menu {
+
+void PopupController::pushNotice(ui::CompoNotify* notify, const std::string& text) {
+    if (text.empty() || text == "undefined") return;
+    notify->CallBackOpenNextPopup = {this, &PopupController::handleShowNextPopup};
+    notices.push_back({notify, {notify, [notify, text] { notify->ShowWithNoAutoOFF(text); }}});
+}
+
+void PopupController::pushPopup(ui::PopupItemSprite* target, base::Call<> show) {
+    if (popup) return;
+    target->CallBackOpenNextPopup = {this, &PopupController::handleShowNextPopup};
+    popup = Item{target, std::move(show)};
+}
+
+void PopupController::startShowPopUp() {
+    Item next;
+    if (!notices.empty()) {
+        next = notices.front();
+        notices.pop_front();
+    } else if (popup) {
+        next = *std::exchange(popup, {});
+    }
+    auto target = next.target.get();
+    if (!target) return;
+    onMask(true);
+    next.show();
+    if (target->parent()) target->parent()->bringToFront(target);
+}
+
+void PopupController::handleShowNextPopup() {
+    onMask(false);
+    startShowPopUp();
+}
+
+void PopupController::clearAllData() {
+    notices.clear();
+    popup.reset();
+}
+
+} // namespace menu

@@ -1,0 +1,124 @@
+#include "table/GameLauncher.h"
+#include "base/Package.h"
+#include "device/Device.h"
+#include "device/Files.h"
+#include "shell/LanguageManager.h"
+#include "shell/Settings.h"
+#include "shell/UserOfflineInfoManager.h"
+#include "ui/Root.h"
+
+namespace table {
+
+using shell::TextContentConstants;
+
+GameLauncher::GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& account,
+                           shell::WebserviceInfo& configuration, shell::URLGamePath& paths)
+    : table(table), host(host), account(account), configuration(configuration), paths(paths) {}
+
+void GameLauncher::loadGame(int id) {
+    ui::Root::current().playSoundClick();
+    if (mustUpgradeVersion) return;
+    bool isOffline = id > OFFLINE;
+    if (isOffline) id -= OFFLINE;
+    if (id > 1000) return openOther(id);
+    auto entry = paths.getGameConfig(id);
+    if (!entry) return;
+    if (entry->isWeb()) {
+        return entry->type == 3 ? host.openLink(entry->linkKey) : host.openWebGame(id, entry->linkKey);
+    }
+    auto texts = readTexts(id);
+    auto maker = makers.find(id);
+    if (!entry->isBuiltIn() || maker == makers.end() || !texts)
+        return host.notice(TextContentConstants::CANNOT_LOAD_WS);
+    auto& module = modules[id];
+    if (!module) module = maker->second(table);
+    launch = {id, isOffline || account.getIsLoginLocal(), module, std::move(*texts)};
+    session::Global::getInstance().gameID = id;
+    host.loadResources(id);
+}
+
+// The server's list of further games: pages in the browser, and links.
+void GameLauncher::openOther(int id) {
+    const Json& others = configuration.get("ArrayGame");
+    for (auto& game : others.is_array() ? others : Json::array()) {
+        if (base::integer(game, "gameId") != id) continue;
+        std::string key = base::text(game, "getlinkkey");
+        switch (base::integer(game, "type")) {
+        case 1: return host.openWebGame(id, key);
+        case 2: device::openAddress(base::text(game, "link")); return;
+        case 3: return host.openLink(key);
+        }
+    }
+}
+
+std::optional<Json> GameLauncher::readTexts(int game) const {
+    std::string file = paths.getGameConfig(game)->configPath;
+    if (file.empty()) return std::nullopt;
+    for (const std::string& language : {shell::LanguageManager::languageId, std::string("en")}) {
+        auto text = device::readFile(base::packaged("game/" + language + "/" + file));
+        if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);
+        if (auto texts = text ? base::parseJson(*text) : std::nullopt) return texts;
+    }
+    return std::nullopt;
+}
+
+void GameLauncher::finishLoadResources() {
+    if (!launch) return;
+    table.clearResource();
+    configObj["gameID"] = launch->game;
+    table.createResources(launch->module, configObj, launch->texts);
+    net::VeskClient::isConnectLocal = launch->isOffline;
+    if (launch->isOffline) {
+        gotoGame("");
+    } else if (auto server = getServerAndPort(launch->game); !server.empty()) {
+        gotoGame(server);
+    } else {
+        askForServer();
+    }
+    host.slideToTable();
+}
+
+std::string GameLauncher::getServerAndPort(int game) {
+    std::string configured = configuration.getServerPortOfGameId(game);
+    if (!configured.empty() && configured != "undefined") servers[game] = configured;
+    return servers[game];
+}
+
+void GameLauncher::askForServer() {
+    lookup.emplace(configuration.wsPath());
+    lookup->callWebService(
+        {configuration.templateOf("ROOM_GAME"), {account.getUserLoginID(), std::to_string(launch->game)}},
+        {this, &GameLauncher::onServer}, {this, [this](auto&, auto& error) { fail(error); }});
+}
+
+void GameLauncher::onServer(const std::string& answer) {
+    if (!launch) return;
+    Json parsed = base::parseJson(answer).value_or(Json());
+    std::string server = base::text(base::element(base::member(parsed, "data"), 0), "serverid");
+    if (base::integer(parsed, "status") == 0 || server.empty()) return fail(base::text(parsed, "message"));
+    servers[launch->game] = server;
+    gotoGame(server);
+}
+
+void GameLauncher::fail(const std::string& message) {
+    launch.reset();
+    host.slideToMenu();
+    host.notice(message.empty() ? TextContentConstants::CANNOT_LOAD_WS : message);
+}
+
+void GameLauncher::gotoGame(const std::string& serverAndPort) {
+    shell::UserOfflineInfoManager::addRecentGame(launch->game);
+    const auto& info = account.loginInfo;
+    Json params{{"userId", info ? info->userId : 0}, {"email", info ? info->email : ""},
+                {"pass", info ? info->pass : ""},    {"gameId", launch->game},
+                {"serverAndPort", serverAndPort},    {"board", shell::Settings::packaged("localboard.json")}};
+    launch.reset();
+    table.setWebConfig(params);
+}
+
+void GameLauncher::forgetGames() {
+    launch.reset();
+    modules.clear();
+}
+
+} // namespace table

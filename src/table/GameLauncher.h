@@ -1,0 +1,69 @@
+#pragma once
+#include "shell/Account.h"
+#include "shell/URLGamePath.h"
+#include "table/GameLoader.h"
+
+namespace table {
+
+// What a launch asks of the program around it.
+class LaunchHost {
+public:
+    virtual ~LaunchHost() = default;
+    virtual void notice(const std::string& text) = 0;
+    // Loads the art of a game, and calls finishLoadResources() of the launcher when it is there.
+    virtual void loadResources(int game) = 0;
+    // Brings the table in, unless it shows already.
+    virtual void slideToTable() = 0;
+    virtual void slideToMenu() = 0; // when a launch has failed after that
+    // A page of the web: the link service knows its address, or a web game's own screen does.
+    virtual void openLink(const std::string& linkKey) = 0;
+    virtual void openWebGame(int game, const std::string& linkKey) = 0;
+};
+
+// Starts a game by its id: 1 to 999 are games, above 10000 stand their offline forms, between them the
+// server's own links. A newer launch takes the place of one that is still under way.
+class GameLauncher : public base::Tied {
+public:
+    GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& account,
+                 shell::WebserviceInfo& configuration, shell::URLGamePath& paths);
+
+    // The games that are built into the program, by their ids.
+    std::map<int, std::function<Ref<IGame>(IHost&)>> makers;
+    bool mustUpgradeVersion = false; // then nothing starts
+
+    void loadGame(int id);
+    void finishLoadResources();
+    // After a change of language games are made anew, with new texts.
+    void forgetGames();
+    // What the session takes its texts from.
+    Json configObj;
+
+    static constexpr int OFFLINE = 10000;
+
+private:
+    struct Launch {
+        int game;
+        bool isOffline;
+        Ref<IGame> module;
+        Json texts;
+    };
+    void openOther(int id);
+    std::optional<Json> readTexts(int game) const;
+    std::string getServerAndPort(int game);
+    void askForServer();
+    void onServer(const std::string& answer);
+    void gotoGame(const std::string& serverAndPort);
+    void fail(const std::string& message);
+
+    GameLoader& table;
+    LaunchHost& host;
+    shell::Account& account;
+    shell::WebserviceInfo& configuration;
+    shell::URLGamePath& paths;
+    std::optional<Launch> launch;
+    std::map<int, Ref<IGame>> modules;
+    std::map<int, std::string> servers;
+    std::optional<shell::WebServiceControler> lookup;
+};
+
+} // namespace table
