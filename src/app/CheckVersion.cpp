@@ -12,7 +12,8 @@ void CheckVersion::checkVersion() {
 }
 
 void CheckVersion::take(const device::HttpAnswer& answer) {
-    Json versionData = answer.isGood() ? base::parseJson(answer.body).value_or(Json()) : Json();
+    net::Json versionData =
+        answer.isGood() ? base::parseJson(answer.body).value_or(net::Json()) : net::Json();
     if (!versionData.is_object()) return;
     bool isIOS = device::kind().system == device::Kind::ios;
     if (base::text(versionData, isIOS ? "versionIOS" : "versionAndroid") == shell::Settings::VERSION) return;

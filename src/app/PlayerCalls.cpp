@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "device/mobile/Mobile.h"
 #include "shell/InfoStoredOnClientManager.h"
+#include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "ui/Format.h"
 #include <ctime>

@@ -40,6 +40,13 @@ PreLoader::PreLoader() : built(games()) {
 
 // --- The start.
 
+Ref<PreLoader> PreLoader::start(stage::Window& window) {
+    auto root = Stage::current().addNew<PreLoader>("root");
+    window.onActive = {root.get(), &PreLoader::setActive};
+    root->init();
+    return root;
+}
+
 void PreLoader::init() {
     LanguageManager::Init();
     initShareObject();
@@ -63,6 +70,10 @@ void PreLoader::init() {
     Stage::current().on(stage::Keys::down, this, &PreLoader::onBackOnAndroid);
 
     initSplashScreen();
+    assets.loadPackaged(languageId(), {this, &PreLoader::startServices});
+}
+
+void PreLoader::startServices() {
     version.checkVersion();
     if (!device::kind().isPhone()) return startLoadConfig();
     device::keepAwake(true);

@@ -4,6 +4,8 @@
 #include "app/PlayerCalls.h"
 #include "device/ConnectionWatch.h"
 #include "device/Store.h"
+#include "shell/LanguageManager.h"
+#include "stage/Window.h"
 #include "table/GameLauncher.h"
 #include "ui/CompoWithLoading.h"
 #include "ui/DynamicAssetsManager.h"
@@ -26,9 +28,8 @@ class PreLoader : public ui::CompoWithLoading,
                   public menu::MenuHost {
 public:
     PreLoader();
-    // Once it is on the stage.
-    void init();
-    void setActive(bool active); // whether the person uses the program, or another one
+    // Puts a new one on the stage, and lets it begin.
+    static Ref<PreLoader> start(stage::Window& window);
 
     // --- MenuHost.
     shell::Account& account() override { return player; }
@@ -77,9 +78,12 @@ public:
 
 private:
     // --- The start.
+    void init();
+    void setActive(bool active); // whether the person uses the program, or another one
     void initShareObject();
     void initSplashScreen();
     void removeSplashScreen();
+    void startServices();
     void startLoadConfig();
     void onCompleteLoadWebConfig(bool isGood);
     void onLoadWebConfigError();

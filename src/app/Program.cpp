@@ -3,6 +3,7 @@
 #include "device/Device.h"
 #include "device/Files.h"
 #include "device/mobile/Mobile.h"
+#include "shell/Settings.h"
 #include "ui/WebPanel.h"
 #include <stdexcept>
 
@@ -19,7 +20,8 @@ int readNumber(const std::string& text) {
 // The folders and the languages have to be known before anything asks for them.
 const Options& prepare(const Options& options) {
     if (!options.home.empty()) device::setHome(options.home);
-    if (!options.language.empty()) device::setLanguages({options.language});
+    if (!options.language.empty()) device::setLanguages({options.language + "-"});
+    shell::Settings::load(options.settings);
     return options;
 }
 

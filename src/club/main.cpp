@@ -1,6 +1,5 @@
 #include "app/PreLoader.h"
 #include "app/Program.h"
-#include "shell/Settings.h"
 #include <iostream>
 
 // club [--size WxH] [--home DIR] [--settings FILE] [--lang vi|en|km] [--seed N]
@@ -10,7 +9,7 @@ int main(int count, char** arguments) {
         app::Options options = app::Options::take(words);
         if (!words.empty()) throw std::runtime_error("unknown: " + words[0]);
         app::Program program(options);
-        app::Ref<app::PreLoader> root = program.start();
+        app::PreLoader::start(program.window);
         program.loop.run();
         return 0;
     } catch (const std::exception& error) {

@@ -33,11 +33,13 @@ void CompoListGame::Load(const std::vector<Json>& list, const std::string& newLa
     Ref<stage::Sprite> page;
     float count = static_cast<float>(list.size());
     float shift = count < columns ? (pageWidth - count * ItemGame::MAX_WIDTH) / 2 - margin : 0;
+    float drop = count <= columns ? ItemGame::MAX_HEIGHT / 2 : 0; // a single row stands in the middle
     for (auto& entry : list) {
         if (!page || std::ranges::all_of(taken, std::identity())) {
             taken = {};
             page = strip->addNew<stage::Sprite>("page");
             page->drawing().rect({0, 0, pageWidth, 410}, {0, 0.0f});
+            page->y = drop;
             page->x = pageWidth * static_cast<float>(strip->count() - 1);
         }
         auto& icon = icons[base::integer(entry, "gameId")];

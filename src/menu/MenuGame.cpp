@@ -16,8 +16,7 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     addNew<stage::Clip>("header", "MyInfoMC_BG");
     auto bottom = addNew<stage::Clip>("bottomPanel", "BgBottomBar");
     bottom->y = stage::screenHeight - 142;
-    auto logo = addNew<stage::Clip>("logo", "Logo");
-    logo->place((stage::screenWidth - logo->width()) / 2, 6);
+    addNew<stage::Clip>("logo", "Logo")->place((stage::screenWidth - 240) / 2, 4);
 
     compoListGame = addNew<CompoListGame>(
         "compoListGame", base::Call<int>{this, [this](int game) { this->host.loadGame(game); }});

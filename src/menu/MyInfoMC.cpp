@@ -30,7 +30,7 @@ constexpr float side = 76;
 
 ProfilePanel::ProfilePanel() {
     avatar->place(24, 12);
-    txtName = addNew<ui::MarqueeTextField>("txtName", stage::TextStyle{.size = 16, .weight = 800}, 108, 26);
+    txtName = addNew<ui::MarqueeTextField>("txtName", stage::TextStyle{.size = 14, .weight = 800}, 108, 26);
     txtName->place(8, 94);
     reLoadGUI();
     clear();

@@ -12,7 +12,7 @@ using stage::Pointer;
 namespace {
 
 constexpr float widest = 1080, narrowest = 500;
-constexpr float buttonGap = 100, buttonRoom = 120, noButtonRoom = 25, messageTop = 25;
+constexpr float buttonGap = 100, buttonRoom = 120, noButtonRoom = 25, messageTop = 25, messageSide = 50;
 constexpr base::Time usualTime = 5s, fadeTime = 225ms;
 constexpr stage::Color pearl{0xFBF7EE}, gold{0xF8DC9A};
 
@@ -117,7 +117,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
         bottom = txtTimer->y + txtTimer->height();
     }
     float panel = swichButton();
-    float width = std::max({narrowest, txtMessage->width(), panel});
+    float width = std::max({narrowest, txtMessage->width() + 2 * messageSide, panel + 2 * messageSide});
     float height = bottom + (mode == Notify_NoButton ? noButtonRoom : buttonRoom);
     drawBackground(width, height);
     panelButton->place(std::floor((stage::screenWidth - panel) / 2), height - panelButton->height());

@@ -50,9 +50,21 @@ std::string DynamicAssetsManager::iconPath(const std::string& language, const st
     return folder + stem + "/" + stem + ending;
 }
 
+void DynamicAssetsManager::loadPackaged(const std::string& newLanguage, base::Call<> done) {
+    packagedLanguage = newLanguage;
+    TextureAtlas::load(base::packaged("atlas/" + newLanguage + "/0/atlasGeneral"),
+                       {this, [this, done, begun = run](Ref<TextureAtlas> atlas) {
+                            if (atlas && begun == run)
+                                gameAtlasResourceDict["0"].emplace_back("atlasGeneral", atlas);
+                            done();
+                        }});
+}
+
 void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json& resources,
                                       const std::string& newBase, const Json& icons) {
     language = newLanguage;
+    if (!std::exchange(packagedLanguage, "").empty())
+        gameAtlasResourceDict.erase("0"); // it comes as configured
     baseAddress = newBase;
     listNameDic.clear();
     downloads.clear();

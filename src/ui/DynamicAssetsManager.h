@@ -36,6 +36,8 @@ public:
     ~DynamicAssetsManager();
     static DynamicAssetsManager& current();
 
+    // The shared art as it ships with the program, for what shows before anything is configured.
+    void loadPackaged(const std::string& language, base::Call<> done);
     // Downloads what is missing, then loads the shared art. The list is the API configuration's
     // `DynamicListResource`, the icons are entries with `imagePath` and `animation`.
     void initialize(const std::string& language, const Json& resources, const std::string& baseAddress,
@@ -73,6 +75,7 @@ private:
     std::string language = "vi", baseAddress;
     std::map<std::string, std::vector<Group>> listNameDic;
     std::map<std::string, Atlases> gameAtlasResourceDict;
+    std::string packagedLanguage;       // while only loadPackaged() has loaded anything
     std::map<std::string, int> loading; // atlases still to come
     int run = 0;                        // what was begun before the last dispose() no longer counts
     device::Downloads downloads;

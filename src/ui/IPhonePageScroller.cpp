@@ -125,7 +125,7 @@ void IPhonePageScroller::onRelease() {
     isPressed = false;
     for (auto& item : listItem) item->touchable = true;
     listItem.clear();
-    if (pages.empty()) return;
+    if (pages.empty() || !moving) return;
     // Where the swipe would carry the pages in a while tells which one is meant.
     float speed = dragged > 0s ? (pointer() - startX) * 1000 / (static_cast<float>(dragged / 1us) / 1000) : 0;
     stage::Node* best = nullptr;

@@ -1,4 +1,5 @@
 #include "Driver.h"
+#include "app/PreLoader.h"
 #include "gallery/Gallery.h"
 #include <iostream>
 
@@ -11,7 +12,7 @@ int main(int count, char** arguments) {
     try {
         app::Options options = app::Options::take(words);
         bool real = std::erase(words, "--real") > 0;
-        std::erase(words, "--gallery"); // nothing else shows yet
+        bool isGallery = std::erase(words, "--gallery") > 0;
         if (words.size() != 1) {
             std::cerr << "drive SCRIPT [--real] [--gallery] [--size WxH] [--home DIR] [--settings FILE] "
                          "[--lang vi|en|km] "
@@ -24,7 +25,8 @@ int main(int count, char** arguments) {
         for (std::string line; std::getline(file, line);) lines.push_back(line);
 
         app::Program program(options);
-        gallery::Gallery shown(options.language);
+        std::optional<gallery::Gallery> gallery;
+        isGallery ? void(gallery.emplace(options.language)) : void(app::PreLoader::start(program.window));
         drive::Driver driver(program, lines);
         // Only saved pictures are drawn then.
         if (!real) program.stage->draw = {};
