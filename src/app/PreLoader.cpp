@@ -310,7 +310,10 @@ void PreLoader::playSlideScreenEffect(stage::Sprite* next, bool forward) {
     isMenu ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
     add(next);
     next->visible = true;
-    currentScreen->childrenTouchable = next->childrenTouchable = false;
+    for (auto* screen : {currentScreen.get(), next}) {
+        screen->childrenTouchable = false;
+        screen->setClip(stage::Rect{0, 0, screenWidth, screenHeight}); // neither reaches into the other
+    }
     float way = forward ? -screenWidth : screenWidth;
     next->place(-way, 0);
     sliding =
@@ -327,7 +330,9 @@ void PreLoader::playSlideScreenEffect(stage::Sprite* next, bool forward) {
 
 void PreLoader::arrive(stage::Sprite* next) {
     endLoad();
+    next->setClip({});
     if (currentScreen && currentScreen != next) {
+        currentScreen->setClip({});
         currentScreen->visible = false;
         currentScreen->childrenTouchable = true;
         currentScreen->removeFromParent();

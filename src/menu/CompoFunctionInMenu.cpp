@@ -26,9 +26,8 @@ void CompoFunctionInMenu::reLoadGUI() {
         row->on(stage::Pointer::click, this, [this, action] { onChoice(action); });
         y += row->height() + 8;
     }
-    // Its shade reaches up behind the header.
     rows->drawing().clear();
-    rows->drawing().round({-14, -60, rows->width() + 28, y + 64}, 14, {0x10233A}, {2, {0x315A80}});
+    rows->drawing().round({-14, -6, rows->width() + 28, y + 14}, {0, 0, 14, 14}, {0x17314E});
 }
 
 void CompoFunctionInMenu::show() {

@@ -13,11 +13,7 @@ using shell::LanguageManager;
 MenuGame::MenuGame(MenuHost& host) : host(host) {
     name = "menuGame";
     addNew<stage::Clip>("background", "BG");
-    addNew<stage::Clip>("header", "MyInfoMC_BG");
-    auto bottom = addNew<stage::Clip>("bottomPanel", "BgBottomBar");
-    bottom->y = stage::screenHeight - 142;
-    addNew<stage::Clip>("logo", "Logo")->place((stage::screenWidth - 240) / 2, 4);
-
+    addNew<stage::Clip>("bottomPanel", "BgBottomBar")->y = stage::screenHeight - 142;
     compoListGame = addNew<CompoListGame>(
         "compoListGame", base::Call<int>{this, [this](int game) { this->host.loadGame(game); }});
     compoListGame->y = 136;
@@ -26,11 +22,14 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     category->y = 80;
     profilePanel = addNew<ProfilePanel>("ProfilePanel");
     profilePanel->place((stage::screenWidth - profilePanel->width()) / 2, stage::screenHeight - 134);
+
+    // It comes down from behind the header.
+    compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
+    compoFuntionInMenuLeft->place(974, 80);
+    addNew<stage::Clip>("header", "MyInfoMC_BG");
+    addNew<stage::Clip>("logo", "Logo")->place((stage::screenWidth - 240) / 2, 4);
     myInfoMC = addNew<MyInfoMC>("myInfoMC");
     myInfoMC->place(24, 11);
-
-    compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
-    compoFuntionInMenuLeft->place(1006, 76);
     btnCompoFunctionInMenu =
         addNew<ui::ClipButton>("btnCompoFunctionInMenu", stage::make<stage::Clip>("BtnCompoFunctionInMenu"));
     btnCompoFunctionInMenu->place(1192, 8);
