@@ -139,6 +139,16 @@ TEST_F(ShellTest, OnlyNamesAndNumbersAreTheSameInTwoLanguages) {
     EXPECT_THAT(same, testing::IsEmpty());
 }
 
+// Tells when it is asked for a new token: then one is under way, and further calls have to wait.
+struct RenewedAccount : Account {
+    using Account::Account;
+    std::function<void()> onRenewal;
+    std::optional<ApiRequest> getInfoReToken() const override {
+        if (onRenewal) onRenewal();
+        return Account::getInfoReToken();
+    }
+};
+
 // Signed in at the portal.
 class ApiTest : public ShellTest {
 protected:
@@ -176,7 +186,7 @@ protected:
     device::Http http;
     club::Portal portal;
     WebserviceInfo configuration;
-    Account account{configuration};
+    RenewedAccount account{configuration};
     WebApi api{account};
     std::vector<std::string> heard;
     Json last;
@@ -189,10 +199,11 @@ TEST_F(ApiTest, AnExpiredTokenIsRenewedOnceAndAnswersComeInOrder) {
     EXPECT_EQ(last["Data"]["Coin"], 250000);
     portal.expireTokens();
     heard.clear();
+    account.onRenewal = [&] {
+        ask("EventLobby");
+        ask("EventBoxTop");
+    };
     ask("VipInfoUser");
-    until([&] { return portal.calls().back() == "!VipInfoUser"; });
-    ask("EventLobby");
-    ask("EventBoxTop");
     until([&] { return heard.size() == 3; });
     EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby", "EventBoxTop"));
     auto calls = portal.calls();
@@ -211,14 +222,15 @@ TEST_F(ApiTest, ARenewalThatFailsIsToldToItsCaller) {
 TEST_F(ApiTest, ACancelledCallIsNeverSentAndHoldsNobodyUp) {
     signIn();
     portal.expireTokens();
+    account.onRenewal = [&] {
+        WebServiceControler dropped(configuration.wsPath());
+        dropped.callWebService({"EventBoxTop"}, note("dropped"));
+        ask("EventLobby");
+        dropped.destroy();
+    };
     ask("VipInfoUser");
-    until([&] { return portal.calls().back() == "!VipInfoUser"; });
-    WebServiceControler dropped(configuration.wsPath());
-    dropped.callWebService({"EventBoxTop"}, note("dropped"));
-    ask("EventLobby");
-    dropped.destroy();
     until([&] { return heard.size() == 2; });
-    EXPECT_THAT(heard, UnorderedElementsAre("VipInfoUser", "EventLobby"));
+    EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby"));
 }
 
 TEST_F(ApiTest, ValuesGoInWhole) {
