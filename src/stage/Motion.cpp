@@ -13,6 +13,7 @@ Time now() { return base::Loop::current().now(); }
 } // namespace
 
 Motion* Motion::play() {
+    ++changes;
     round = -1;
     over = paused = false;
     startedAt = now();
@@ -29,20 +30,26 @@ Motion* Motion::play() {
 
 void Motion::pause() {
     if (!playing || paused) return;
+    ++changes;
     paused = true;
     startedAt = now() - startedAt;
 }
 
 void Motion::resume() {
     if (!paused) return;
+    ++changes;
     paused = false;
     startedAt = now() - startedAt;
     base::Loop::current().wantFrame();
 }
 
-void Motion::stop() { playing = false; }
+void Motion::stop() {
+    ++changes;
+    playing = false;
+}
 
 void Motion::abandon() {
+    ++changes;
     playing = false;
     over = true;
 }
@@ -62,6 +69,7 @@ Motion* Motion::stretch(Time total) {
 }
 
 void Motion::scale(double factor) {
+    ++changes;
     auto scaled = [factor](Time time) {
         return Time(std::llround(static_cast<double>(time.count()) * factor));
     };
@@ -95,6 +103,7 @@ void Motion::advance(Time time) {
 
 void Motion::start() {
     if (round >= 0) return;
+    ++changes;
     round = 0;
     begin();
     if (!over) how.onStart();
@@ -103,6 +112,7 @@ void Motion::start() {
 void Motion::end() {
     start();
     if (over) return;
+    ++changes;
     over = true;
     if (!moveTo(1)) return;
     how.onStep();
@@ -117,24 +127,56 @@ void Motions::add(Motion* motion) {
 
 void Motions::step() {
     Time time = now();
-    bool moving = false, ended = false;
+    if (settled != Motion::changes || time >= glides.end) {
+        stepAll(time);
+        // Not in the middle of a busy moment: it would be for one frame.
+        if (std::exchange(seen, Motion::changes) == Motion::changes) settle();
+        return;
+    }
+    glides.move(time);
+    for (Motion* each : others) {
+        if (each->playing && !each->paused) each->advance(time - each->startedAt);
+    }
+    if (!glides.all.empty() || !others.empty()) base::Loop::current().wantFrame();
+}
+
+void Motions::stepAll(Time time) {
+    bool moving = false;
     // Whatever a callback adds has its first step in the next frame.
     size_t count = list.size();
     for (size_t i = 0; i < count; ++i) {
         Motion* each = list[i];
-        if (i + 8 < count) {
-            auto* ahead = reinterpret_cast<const char*>(list[i + 8].get());
-            for (int line = 0; line < 3; ++line) __builtin_prefetch(ahead + line * 64);
-        }
-        if (each->playing && !each->paused) {
-            each->advance(time - each->startedAt);
-            if (each->over) each->playing = false;
-            moving = moving || each->playing;
-        }
-        ended = ended || !each->playing;
+        if (!each->playing || each->paused) continue;
+        each->advance(time - each->startedAt);
+        if (each->over) each->playing = false;
+        moving = moving || each->playing;
     }
-    if (ended || !moving) std::erase_if(list, [](auto& each) { return !(each->listed = each->playing); });
+    std::erase_if(list, [](auto& each) { return !(each->listed = each->playing); });
     if (moving) base::Loop::current().wantFrame();
+}
+
+void Motions::settle() {
+    glides.clear();
+    others.clear();
+    for (Motion* each : list) {
+        if (!each->paused && !each->glide(glides)) others.push_back(each);
+    }
+    settled = Motion::changes;
+}
+
+void Glides::clear() {
+    all.clear();
+    fields.clear();
+    end = Time::max();
+}
+
+void Glides::move(Time time) const {
+    const Field* field = fields.data();
+    for (auto& each : all) {
+        float share = each.ease(static_cast<float>((time - each.start).count()) * each.pace);
+        for (const Field* last = field + each.fields; field < last; ++field)
+            *field->place = field->from + field->way * share;
+    }
 }
 
 void Motions::finishUnder(const Sprite* parent) {

@@ -23,6 +23,8 @@ struct How {
     base::Call<> onEnd = {};
 };
 
+struct Glides;
+
 // One movement or a group of them. It lives while it plays; hold a Ref to steer it.
 class Motion : public base::Object {
 public:
@@ -51,10 +53,16 @@ protected:
     virtual bool moveTo(float share) = 0;
     virtual void scale(double factor);
     virtual bool moves(const Sprite*) const { return false; }
+    // Adds what it does until its round ends, when that is no more than leading numbers.
+    virtual bool glide(Glides&) const { return false; }
 
     // Ends it where it stands, also within a group.
     void abandon();
     bool isUnderWay() const { return round >= 0 && !over; }
+    Time roundStart() const { return startedAt + how.delay + duration * round; }
+
+    // Grows whenever a motion starts, ends, is steered or loses something that it moves.
+    static inline int changes = 0;
 
     Time duration;
     How how;

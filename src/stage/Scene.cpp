@@ -196,6 +196,7 @@ void Scene::record(Item& item) {
     item.node->paint(recorder);
     item.quadCount = static_cast<int>(quads.size()) - item.firstQuad;
     item.cornerCount = static_cast<int>(corners.size()) - item.firstCorner;
+    item.isSimple = item.quadCount == 1 && item.cornerCount == 0 && !dynamic_cast<Sprite*>(item.node);
     // What is painted anew in each frame takes its old place.
     if (item.quadCount <= before.quadCount && item.cornerCount <= before.cornerCount) {
         std::copy(quads.begin() + item.firstQuad, quads.end(), quads.begin() + before.firstQuad);
@@ -232,6 +233,43 @@ void Scene::enter(Item& item, const World& outside, World& world) {
     world.plain = outside.plain && node.alpha >= 1;
 }
 
+inline void Scene::emitUpright(const Quad& quad, float scaleX, float scaleY, float x, float y,
+                               SDL_Color color, Batches& out) const {
+    float x1 = scaleX * quad.least.x + x, y1 = scaleY * quad.least.y + y;
+    float x2 = scaleX * quad.most.x + x, y2 = scaleY * quad.most.y + y;
+    if (quad.sharp && scaleX == scale && scaleY == scale) {
+        // Pixel on pixel: half a pixel aside would blur a text.
+        float width = nearest(x2 - x1), height = nearest(y2 - y1);
+        x1 = nearest(x1);
+        y1 = nearest(y1);
+        x2 = x1 + width;
+        y2 = y1 + height;
+    }
+    if (!out.isSeen(std::min(x1, x2), std::max(x1, x2), std::min(y1, y2), std::max(y1, y2))) return;
+    SDL_FPoint from = quad.textureFrom, to = quad.textureTo;
+    SDL_Vertex* vertex = out.add(quad.page, quad.blend, quad.picture);
+    vertex[0] = {{x1, y1}, color, from};
+    vertex[1] = {{x2, y1}, color, {to.x, from.y}};
+    vertex[2] = {{x2, y2}, color, to};
+    vertex[3] = {{x1, y2}, color, {from.x, to.y}};
+}
+
+// The same without a matrix of its own, which nothing inside will need.
+inline void Scene::emitSimple(const Item& item, const World& outside, Batches& out) const {
+    const Node& node = *item.node;
+    const Matrix& m = outside.matrix;
+    const Quad& quad = quads[item.firstQuad];
+    SDL_Color color = quad.color;
+    if (!outside.plain || node.alpha < 1) {
+        World world = outside;
+        world.alpha *= std::min(node.alpha, 1.0f);
+        world.plain = false;
+        color = world.seen(color);
+    }
+    emitUpright(quad, m.a * node.scaleX, m.d * node.scaleY, m.a * node.x + m.tx, m.d * node.y + m.ty, color,
+                out);
+}
+
 void Scene::gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip) {
     struct Outer {
         int end;
@@ -256,6 +294,14 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
             continue;
         }
         if (node.revision() != item.revision) record(item);
+        if (item.isSimple && node.rotation == 0 && !node.isCovered() && !given) {
+            const World& parent = item.parent < 0 ? outside : worlds[item.parent];
+            if (parent.matrix.b == 0 && parent.matrix.c == 0) {
+                emitSimple(item, parent, out);
+                ++i;
+                continue;
+            }
+        }
         World& world = worlds[i];
         if (given) {
             world = outside;
@@ -312,28 +358,11 @@ void Scene::emit(const Item& item, const World& world, Batches& out) const {
     bool upright = m.b == 0 && m.c == 0;
     for (int i = item.firstQuad; i < item.firstQuad + item.quadCount; ++i) {
         const Quad& quad = quads[i];
-        if (!upright || quad.loose >= 0) {
+        if (upright && quad.loose < 0) {
+            emitUpright(quad, m.a, m.d, m.tx, m.ty, world.plain ? quad.color : world.seen(quad.color), out);
+        } else {
             emitTurned(item, quad, world, out);
-            continue;
         }
-        float x1 = m.a * quad.least.x + m.tx, y1 = m.d * quad.least.y + m.ty;
-        float x2 = m.a * quad.most.x + m.tx, y2 = m.d * quad.most.y + m.ty;
-        if (quad.sharp && m.a == scale && m.d == scale) {
-            // Pixel on pixel: half a pixel aside would blur a text.
-            float x = nearest(x1), y = nearest(y1);
-            x2 = x + nearest(x2 - x1);
-            y2 = y + nearest(y2 - y1);
-            x1 = x;
-            y1 = y;
-        }
-        if (!out.isSeen(std::min(x1, x2), std::max(x1, x2), std::min(y1, y2), std::max(y1, y2))) continue;
-        SDL_Color color = world.seen(quad.color);
-        SDL_FPoint from = quad.textureFrom, to = quad.textureTo;
-        SDL_Vertex* vertex = out.add(quad.page, quad.blend, quad.picture);
-        vertex[0] = {{x1, y1}, color, from};
-        vertex[1] = {{x2, y1}, color, {to.x, from.y}};
-        vertex[2] = {{x2, y2}, color, to};
-        vertex[3] = {{x1, y2}, color, {from.x, to.y}};
     }
 }
 

@@ -110,6 +110,7 @@ private:
         int revision = 0;
         int firstQuad = 0, quadCount = 0;
         int firstCorner = 0, cornerCount = 0; // of its loose quads
+        bool isSimple = false;                // one upright rectangle, and nothing inside
         float rotation = 0, cosine = 1, sine = 0;
     };
     struct World {
@@ -128,6 +129,9 @@ private:
     // From `first` on, which stands in `outside` or, when that is known already, is `placed` there.
     void gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip);
     void emit(const Item& item, const World& world, Batches& out) const;
+    void emitSimple(const Item& item, const World& outside, Batches& out) const;
+    void emitUpright(const Quad& quad, float scaleX, float scaleY, float x, float y, SDL_Color color,
+                     Batches& out) const;
     void emitTurned(const Item& item, const Quad& quad, const World& world, Batches& out) const;
     void gatherLayer(int index, const World& world, Batches& out);
 

@@ -1,4 +1,5 @@
 #include "stage/Tween.h"
+#include "stage/Motions.h"
 #include "stage/Sprite.h"
 #include <limits>
 
@@ -36,6 +37,7 @@ Tween::~Tween() {
 }
 
 void Tween::letGo(Node* target) {
+    if (target->tweens) ++changes;
     for (Tween* each = std::exchange(target->tweens, nullptr); each; each = each->next)
         each->target = nullptr;
 }
@@ -64,6 +66,7 @@ void Tween::giveUp(Kind kind) {
     for (int i = 0; i < fieldCount; ++i) {
         if (fields[i].kind != kind || fields[i].taken) continue;
         fields[i].taken = true;
+        ++changes;
         --left;
     }
 }
@@ -108,6 +111,21 @@ bool Tween::moveTo(float share) {
         if (bends && eased != 1 && field.kind <= Kind::y)
             value = along(field.kind == Kind::x ? &Point::x : &Point::y, field, eased);
         write(field.kind, value);
+    }
+    return true;
+}
+
+bool Tween::glide(Glides& glides) const {
+    auto end = fields.begin() + fieldCount;
+    bool isPlain = std::all_of(fields.begin(), end, [](auto& each) { return each.kind < Kind::width; });
+    if (!isUnderWay() || !target || !isPlain || bends || how.onStep) return false;
+    Time start = roundStart();
+    glides.all.push_back({start, 1 / static_cast<float>(duration.count()), left, how.ease});
+    glides.end = std::min(glides.end, start + duration);
+    for (auto each = fields.begin(); each != end; ++each) {
+        if (each->taken) continue;
+        float* place = &(target->*plain[static_cast<int>(each->kind)]);
+        glides.fields.push_back({place, each->from, each->to - each->from});
     }
     return true;
 }

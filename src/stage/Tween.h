@@ -5,9 +5,7 @@ namespace stage {
 
 // Moves fields of one node. It stands in that node's list, through which a newer tween takes its fields over
 // and the node's death ends it.
-//
-// Thousands may move at once, so what a step reads stands together, at the start of a cache line.
-class alignas(64) Tween : public Motion {
+class Tween : public Motion {
 public:
     Tween(Node* target, Time duration, const To& to, How how);
     ~Tween() override;
@@ -22,6 +20,7 @@ protected:
     void forget() override;
     bool moveTo(float share) override;
     bool moves(const Sprite* parent) const override;
+    bool glide(Glides& glides) const override;
 
 private:
     enum class Kind : std::uint8_t { x, y, scaleX, scaleY, rotation, alpha, width, height };
