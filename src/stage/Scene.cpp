@@ -233,8 +233,8 @@ void Scene::enter(Item& item, const World& outside, World& world) {
     world.plain = outside.plain && node.alpha >= 1;
 }
 
-inline void Scene::emitUpright(const Quad& quad, float scaleX, float scaleY, float x, float y,
-                               SDL_Color color, Batches& out) const {
+[[gnu::always_inline]] inline void Scene::emitUpright(const Quad& quad, float scaleX, float scaleY, float x,
+                                                      float y, SDL_Color color, Batches& out) const {
     float x1 = scaleX * quad.least.x + x, y1 = scaleY * quad.least.y + y;
     float x2 = scaleX * quad.most.x + x, y2 = scaleY * quad.most.y + y;
     if (quad.sharp && scaleX == scale && scaleY == scale) {
@@ -254,20 +254,32 @@ inline void Scene::emitUpright(const Quad& quad, float scaleX, float scaleY, flo
     vertex[3] = {{x1, y2}, color, {from.x, to.y}};
 }
 
-// The same without a matrix of its own, which nothing inside will need.
-inline void Scene::emitSimple(const Item& item, const World& outside, Batches& out) const {
-    const Node& node = *item.node;
+// A row of upright pictures on the same parent, which need no matrix of their own. Returns what follows it.
+int Scene::emitRow(int first, int end, const World& outside, Batches& out) const {
     const Matrix& m = outside.matrix;
-    const Quad& quad = quads[item.firstQuad];
-    SDL_Color color = quad.color;
-    if (!outside.plain || node.alpha < 1) {
-        World world = outside;
-        world.alpha *= std::min(node.alpha, 1.0f);
-        world.plain = false;
-        color = world.seen(color);
+    constexpr int ahead = 8; // nodes whose memory is asked for in advance
+    int i = first;
+    for (; i < end; ++i) {
+        const Item& item = items[i];
+        const Node& node = *item.node;
+        if (!item.isSimple || item.parent != items[first].parent || node.revision() != item.revision ||
+            node.rotation != 0 || node.isCovered()) {
+            break;
+        }
+        if (i + ahead < end) __builtin_prefetch(&items[i + ahead].node->alpha);
+        if (!node.visible || node.culled || node.alpha <= 0 || node.isMasking()) continue;
+        const Quad& quad = quads[item.firstQuad];
+        SDL_Color color = quad.color;
+        if (!outside.plain || node.alpha < 1) {
+            World world = outside;
+            world.alpha *= std::min(node.alpha, 1.0f);
+            world.plain = false;
+            color = world.seen(color);
+        }
+        emitUpright(quad, m.a * node.scaleX, m.d * node.scaleY, m.a * node.x + m.tx, m.d * node.y + m.ty,
+                    color, out);
     }
-    emitUpright(quad, m.a * node.scaleX, m.d * node.scaleY, m.a * node.x + m.tx, m.d * node.y + m.ty, color,
-                out);
+    return i;
 }
 
 void Scene::gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip) {
@@ -276,7 +288,6 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
         SDL_Rect clip;
     };
     std::vector<Outer> outer;
-    constexpr int ahead = 8; // nodes whose memory is asked for in advance
     out.setClip(clip);
     for (int i = first; i < end;) {
         while (!outer.empty() && i >= outer.back().end) {
@@ -285,23 +296,22 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
             outer.pop_back();
         }
         Item& item = items[i];
-        Node& node = *item.node;
-        if (i + ahead < end) __builtin_prefetch(&items[i + ahead].node->alpha);
         bool given = placed && i == first;
+        if (item.isSimple && !given) {
+            const World& parent = item.parent < 0 ? outside : worlds[item.parent];
+            int next = parent.isUpright() ? emitRow(i, end, parent, out) : i;
+            if (next > i) {
+                i = next;
+                continue;
+            }
+        }
+        Node& node = *item.node;
         if (!given && (!node.visible || node.culled || node.alpha <= 0 || node.scaleX == 0 ||
                        node.scaleY == 0 || node.isMasking())) {
             i = item.end;
             continue;
         }
         if (node.revision() != item.revision) record(item);
-        if (item.isSimple && node.rotation == 0 && !node.isCovered() && !given) {
-            const World& parent = item.parent < 0 ? outside : worlds[item.parent];
-            if (parent.matrix.b == 0 && parent.matrix.c == 0) {
-                emitSimple(item, parent, out);
-                ++i;
-                continue;
-            }
-        }
         World& world = worlds[i];
         if (given) {
             world = outside;
@@ -318,7 +328,7 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
                 world.plain = false;
             }
             Node* mask = given ? nullptr : node.mask();
-            bool isWindow = mask && mask->isPlainRect() && world.matrix.b == 0 && world.matrix.c == 0;
+            bool isWindow = mask && mask->isPlainRect() && world.isUpright();
             if (!given && ((mask && !isWindow) || (effects && effects->needLayer()))) {
                 gatherLayer(i, World(world), out);
                 i = items[i].end;
@@ -355,10 +365,9 @@ SDL_Color Scene::World::seen(SDL_Color color) const {
 
 void Scene::emit(const Item& item, const World& world, Batches& out) const {
     const Matrix& m = world.matrix;
-    bool upright = m.b == 0 && m.c == 0;
     for (int i = item.firstQuad; i < item.firstQuad + item.quadCount; ++i) {
         const Quad& quad = quads[i];
-        if (upright && quad.loose < 0) {
+        if (world.isUpright() && quad.loose < 0) {
             emitUpright(quad, m.a, m.d, m.tx, m.ty, world.plain ? quad.color : world.seen(quad.color), out);
         } else {
             emitTurned(item, quad, world, out);

@@ -118,6 +118,7 @@ private:
         float alpha = 1;
         float tint[3] = {1, 1, 1};
         bool plain = true; // no alpha, no tint
+        bool isUpright() const { return matrix.b == 0 && matrix.c == 0; }
         SDL_Color seen(SDL_Color color) const;
     };
     class Recorder;
@@ -129,7 +130,7 @@ private:
     // From `first` on, which stands in `outside` or, when that is known already, is `placed` there.
     void gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip);
     void emit(const Item& item, const World& world, Batches& out) const;
-    void emitSimple(const Item& item, const World& outside, Batches& out) const;
+    int emitRow(int first, int end, const World& outside, Batches& out) const;
     void emitUpright(const Quad& quad, float scaleX, float scaleY, float x, float y, SDL_Color color,
                      Batches& out) const;
     void emitTurned(const Item& item, const Quad& quad, const World& world, Batches& out) const;
