@@ -188,7 +188,8 @@ bench::Measure firstFrame("stage-first-frame", bench::atMost, 2, [] {
         windows.push_back(runTime("start-window"));
         programs.push_back(runTime("start-program"));
     }
-    return median(programs) / median(windows);
+    return *std::min_element(programs.begin(), programs.end()) /
+           *std::min_element(windows.begin(), windows.end());
 });
 
 } // namespace

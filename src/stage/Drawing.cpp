@@ -195,6 +195,20 @@ std::string Drawing::keyOf(const Step& step, float scale) {
     return key;
 }
 
+void Drawing::trace(cairo_t* to, const Step& step) {
+    switch (step.kind) {
+    case Kind::polygon:
+        tracePolygon(to, step.points);
+        if (!step.isOpen()) cairo_close_path(to);
+        break;
+    case Kind::curve: traceCurve(to, step.points); break;
+    case Kind::round: traceRound(to, step.area, step.numbers); break;
+    case Kind::ellipse: traceEllipse(to, step.area); break;
+    case Kind::ring: traceRing(to, step.area, step.numbers); break;
+    case Kind::image: break;
+    }
+}
+
 base::Ref<Image> Drawing::rasterise(const Step& step, float scale) {
     static std::unordered_map<std::string, base::Weak<Image>> known;
     std::string key = keyOf(step, scale);
@@ -210,17 +224,7 @@ base::Ref<Image> Drawing::rasterise(const Step& step, float scale) {
     Canvas canvas(width, height);
     cairo_translate(canvas, -left, -top);
     cairo_scale(canvas, scale, scale);
-    switch (step.kind) {
-    case Kind::polygon:
-        tracePolygon(canvas, step.points);
-        if (step.numbers[0] == 0) cairo_close_path(canvas);
-        break;
-    case Kind::curve: traceCurve(canvas, step.points); break;
-    case Kind::round: traceRound(canvas, step.area, step.numbers); break;
-    case Kind::ellipse: traceEllipse(canvas, step.area); break;
-    case Kind::ring: traceRing(canvas, step.area, step.numbers); break;
-    case Kind::image: break;
-    }
+    trace(canvas, step);
     setFill(canvas, canvas, step.fill, step.area);
     cairo_fill_preserve(canvas);
     if (step.line.width > 0) {
@@ -267,14 +271,17 @@ void Drawing::paint(Painter& painter) const {
 
 bool Drawing::covers(Point point) const {
     return std::any_of(steps.begin(), steps.end(), [&](const Step& step) {
-        if (!step.area.contains(point)) return false;
-        Point middle{step.area.x + step.area.width / 2, step.area.y + step.area.height / 2};
-        if (step.kind == Kind::ellipse) {
-            return std::hypot((point.x - middle.x) / step.area.width,
-                              (point.y - middle.y) / step.area.height) <= 0.5f;
-        }
-        if (step.kind == Kind::ring) return distance(point, middle) >= step.numbers[0];
-        return true;
+        float edge = step.line.width / 2;
+        const Rect& area = step.area;
+        if (!Rect{area.x - edge, area.y - edge, area.width + 2 * edge, area.height + 2 * edge}.contains(
+                point))
+            return false;
+        if (step.kind == Kind::image || isPlain(step)) return true;
+        Canvas probe(1, 1);
+        trace(probe, step);
+        cairo_set_line_width(probe, step.line.width);
+        return (!step.isOpen() && cairo_in_fill(probe, point.x, point.y)) ||
+               (edge > 0 && cairo_in_stroke(probe, point.x, point.y));
     });
 }
 

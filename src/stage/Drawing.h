@@ -4,6 +4,8 @@
 #include <array>
 #include <functional>
 
+struct _cairo;
+
 namespace stage {
 
 // What a surface is filled with.
@@ -79,9 +81,13 @@ private:
         base::Ref<Image> image{};
         mutable base::Ref<Image> picture{}; // the finished raster
         mutable float pictureScale = 0;
+
+        // A line, which has no inside.
+        bool isOpen() const { return kind == Kind::curve || (kind == Kind::polygon && numbers[0] == 1); }
     };
     void add(Step step);
     static bool isPlain(const Step& step);
+    static void trace(_cairo* to, const Step& step);
     static base::Ref<Image> rasterise(const Step& step, float scale);
     static std::string keyOf(const Step& step, float scale);
 

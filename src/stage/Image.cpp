@@ -3,7 +3,10 @@
 #include "stage/Page.h"
 #include "stage/Shelves.h"
 #include <SDL_image.h>
+#include <filesystem>
 #include <fstream>
+#include <optional>
+#include <span>
 #include <sstream>
 
 namespace stage {
@@ -15,19 +18,42 @@ constexpr int largestSide = 4096;
 std::uint32_t made = 0;
 constexpr int border = 1; // transparent, so that neighbours don't shine through
 
-// A picture's size is in its head: ask before decoding millions of pixels.
-bool isTooLarge(const std::uint8_t* bytes, std::size_t count) {
-    if (count > largestFile) return true;
-    if (count > 24 && std::memcmp(bytes, "\x89PNG", 4) == 0) {
-        auto read = [&](int at) {
-            return bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
-        };
-        return read(16) < 0 || read(20) < 0 || read(16) > largestSide || read(20) > largestSide;
+// A picture's size is in its head: it is asked for before millions of pixels are decoded. Nothing for what is
+// no PNG, JPEG or GIF.
+std::optional<std::pair<int, int>> sizeOf(std::span<const std::uint8_t> bytes) {
+    auto begins = [&](std::string_view text) {
+        return bytes.size() > 24 && std::memcmp(bytes.data(), text.data(), text.size()) == 0;
+    };
+    auto large = [&](std::size_t at) { return bytes[at] << 8 | bytes[at + 1]; };
+    auto small = [&](std::size_t at) { return bytes[at] | bytes[at + 1] << 8; };
+    if (begins("\x89PNG")) {
+        bool huge = large(16) > 0 || large(20) > 0;
+        return huge ? std::pair{largestSide + 1, 0} : std::pair{large(18), large(22)};
     }
-    if (count > 10 && std::memcmp(bytes, "GIF8", 4) == 0) {
-        return (bytes[6] | bytes[7] << 8) > largestSide || (bytes[8] | bytes[9] << 8) > largestSide;
+    if (begins("\xFF\xD8")) {
+        for (std::size_t at = 2; at + 9 < bytes.size() && bytes[at] == 0xFF;) {
+            int mark = bytes[at + 1];
+            bool isFrame = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
+            if (isFrame) return std::pair{large(at + 7), large(at + 5)};
+            at += mark == 0xFF ? 1 : 2 + static_cast<std::size_t>(large(at + 2));
+        }
     }
-    return false;
+    if (begins("GIF8")) {
+        auto tableSize = [&](int flags) { return flags & 0x80 ? std::size_t(6) << (flags & 7) : 0; };
+        std::size_t at = 13 + tableSize(bytes[10]);
+        while (at + 9 < bytes.size() && bytes[at] == '!') {
+            for (at += 2; at < bytes.size() && bytes[at] > 0;) at += 1 + std::size_t(bytes[at]);
+            ++at;
+        }
+        if (at + 9 < bytes.size() && bytes[at] == ',') return std::pair{small(at + 5), small(at + 7)};
+    }
+    return std::nullopt;
+}
+
+bool canShow(std::span<const std::uint8_t> bytes) {
+    if (bytes.size() > largestFile) return false;
+    auto size = sizeOf(bytes);
+    return size && size->first <= largestSide && size->second <= largestSide;
 }
 
 Pixels convert(SDL_Surface* surface) {
@@ -47,7 +73,7 @@ Pixels convert(SDL_Surface* surface) {
 } // namespace
 
 Pixels Pixels::decode(const void* bytes, std::size_t count) {
-    if (isTooLarge(static_cast<const std::uint8_t*>(bytes), count)) return {};
+    if (!canShow({static_cast<const std::uint8_t*>(bytes), count})) return {};
     SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
     if (!read) {
         SDL_TLSCleanup(); // a worker thread would keep the error's text for ever
@@ -64,6 +90,8 @@ Pixels Pixels::decode(const void* bytes, std::size_t count) {
 }
 
 Pixels Pixels::load(const std::string& path) {
+    std::error_code failed;
+    if (std::filesystem::file_size(path, failed) > largestFile || failed) return {};
     std::ifstream file(path, std::ios::binary);
     std::ostringstream bytes;
     if (file) bytes << file.rdbuf();

@@ -115,7 +115,9 @@ void Node::repaint() { ++revision_; }
 
 bool Node::isOpen(Point point) const {
     if (!visible || (clip() && !clip()->contains(point))) return false;
-    return !mask() || mask()->hit(maskMatrix().inverse().apply(point), true);
+    if (!mask()) return true;
+    Matrix way = maskMatrix();
+    return way.a * way.d != way.b * way.c && mask()->hit(way.inverse().apply(point), true);
 }
 
 Node* Node::hit(Point point, bool anything) {

@@ -58,6 +58,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1"); // a finger is the mouse
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // else nothing ends the program while it waits
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2,software");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
@@ -177,6 +178,8 @@ void Window::handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT)
             stage.releasePointer(place(event.button.x, event.button.y));
+        // A finger that is gone is above nothing.
+        if (event.button.which == SDL_TOUCH_MOUSEID) stage.losePointer();
         break;
     case SDL_MOUSEWHEEL: stage.turnWheel(event.wheel.preciseY); break;
     case SDL_KEYDOWN: {

@@ -196,6 +196,9 @@ TEST_F(DrawTest, BrokenAndHugePicturesShowNothing) {
     std::uint8_t huge[40] = {0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13,
                              'I',  'H', 'D', 'R', 0,  1,  0,  0,  0, 1, 0, 0};
     EXPECT_TRUE(Pixels::decode(huge, sizeof(huge)).isEmpty());
+    std::uint8_t hugeJpeg[40] = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4,    0,    0,    0xFF,
+                                 0xC0, 0,    17,   8,    0, 0x10, 0xFF, 0xFF, 3};
+    EXPECT_TRUE(Pixels::decode(hugeJpeg, sizeof(hugeJpeg)).isEmpty());
     EXPECT_TRUE(Pixels::decode("nonsense", 8).isEmpty());
     EXPECT_EQ(Image::load("/missing.png"), nullptr);
     Picture picture(nullptr);

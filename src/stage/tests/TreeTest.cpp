@@ -14,7 +14,8 @@ public:
     Rect size;
     std::vector<std::string> heard;
     void listen(std::string_view type) {
-        on(type, this, [this](Event& event) { heard.push_back(std::string(event.type) + " " + nameOf(event)); });
+        on(type, this,
+           [this](Event& event) { heard.push_back(std::string(event.type) + " " + nameOf(event)); });
     }
     static std::string nameOf(Event& event) { return static_cast<Node*>(event.target.get())->name; }
 
@@ -96,8 +97,25 @@ TEST_F(TreeTest, ThePointerMeetsTheTopmostNodeThatTakesIt) {
     inside->place(100, 0);
     EXPECT_EQ(at(120, 10), "cover");
     cover->setClip(Rect{0, 0, 60, 60});
+    auto growing = root->addNew<Block>("growing", 100, 100);
+    growing->scaleX = growing->scaleY = 0;
     EXPECT_EQ(at(80, 80), "below");
     EXPECT_EQ(at(500, 500), "");
+}
+
+TEST_F(TreeTest, DrawingsTakeThePointerWhereTheyAreDrawn) {
+    auto drawn = root->addNew<Sprite>("drawn");
+    drawn->drawing().polygon({{0, 0}, {100, 0}, {0, 100}}, {0, 0.0f});
+    drawn->drawing().line({{0, 200}, {100, 200}}, {10, {}});
+    drawn->drawing().ring({300, 100}, 50, 100, 0, 90, {0});
+    auto covers = [&](float x, float y) { return root->hit({x, y}) == drawn; };
+    EXPECT_TRUE(covers(20, 20));
+    EXPECT_FALSE(covers(80, 80));
+    EXPECT_TRUE(covers(50, 203));
+    EXPECT_FALSE(covers(50, 210));
+    EXPECT_TRUE(covers(350, 50));
+    EXPECT_FALSE(covers(250, 50));
+    EXPECT_FALSE(covers(310, 90));
 }
 
 TEST_F(TreeTest, AClickIsAPressAndAReleaseOnTheSameNode) {
