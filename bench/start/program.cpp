@@ -1,13 +1,15 @@
 // The program up to its first frame.
+#include "app/PreLoader.h"
 #include "app/Program.h"
-#include "gallery/Gallery.h"
+#include <filesystem>
 #include <unistd.h>
 
 int main() {
     app::Options options;
     options.language = "vi";
+    options.home = std::filesystem::temp_directory_path() / "club-start";
     app::Program program(options);
-    gallery::Gallery gallery(options.language);
+    app::PreLoader::start(program.window);
     program.stage->draw = [draw = program.stage->draw] {
         draw();
         _exit(0);
