@@ -5,6 +5,7 @@
 #include "stage/Picture.h"
 #include "ui/AtlasPicture.h"
 #include "ui/ImageLoader.h"
+#include <fstream>
 #include <nlohmann/json.hpp>
 
 namespace gallery {
@@ -23,8 +24,12 @@ Gallery::Gallery(const std::string& language) : language(language.empty() ? "vi"
     room->drawing().rect({0, 0, screenWidth, screenHeight}, Fill::down({0x10233A}, {0x070F1C}));
     Stage::current().backdrop = room;
     base::Json resources = base::Json::parse(
-        R"([{"ID":0,"Data":[{"Version":"1.0","Resource":"atlasGeneral.png,atlasGeneral.xml"}]},
+        R"([{"ID":0,"Data":[{"Version":"1.0","Resource":"atlasGeneral.png,atlasGeneral.xml,atlasGameLoader.png,atlasGameLoader.xml"}]},
             {"ID":40,"Data":[{"Version":"1.0","Resource":"atlasTLMN.png,atlasTLMN.xml"}]}])");
+    std::ifstream texts(base::packaged("config/glconfig-" + this->language + ".json"));
+    base::Json configuration = base::Json::parse(texts);
+    configuration["config"].erase("AvatarPath"); // nothing is fetched
+    global.updateConfig(configuration);
     assets.initialize(this->language, resources, "", nullptr);
 }
 
@@ -58,6 +63,7 @@ void Gallery::build() {
     motions();
     drawings();
     cards();
+    tableHost();
     lists();
     notices();
     pictures();

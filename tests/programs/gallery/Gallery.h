@@ -1,5 +1,6 @@
 #pragma once
 #include "club/WebServer.h"
+#include "session/Global.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include "ui/CompoNotify.h"
@@ -53,7 +54,8 @@ private:
     void controls();
     void motions();
     void drawings();
-    void cards(); // Cards.cpp
+    void cards();     // Cards.cpp
+    void tableHost(); // TableHost.cpp
     void lists();
     void notices();
     void pictures();
@@ -61,6 +63,8 @@ private:
     std::string language;
     ui::DynamicAssetsManager assets{*this};
     club::WebServer server;
+    net::VeskClient client;
+    session::Global global;
     Ref<Sprite> page;
     Ref<ui::IOSScrollArea> area;
     Ref<ui::CompoNotify> notify;
