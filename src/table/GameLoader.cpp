@@ -170,7 +170,11 @@ void GameLoader::hideSettingsWithoutCloseButton() {
 }
 
 void GameLoader::offerSettings(const Offer& offer) {
-    components.updateSettings({.BetCoin = offer.bet, .rules = offer.rules});
+    components.updateSettings({.BetCoin = offer.bet,
+                               .MinBet = global.minBet,
+                               .MaxBet = global.getMaxBet(),
+                               .BetTime = global.getRoomBetTime(),
+                               .rules = offer.rules});
     if (!offer.visible) return components.hideSettings();
     components.showSettings(IGlobalComponents::SettingsForm::Normal);
 }

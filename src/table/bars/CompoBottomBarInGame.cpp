@@ -23,7 +23,8 @@ Bar::CompoBottomBarInGame() {
     for (auto mask : {"maskTx", "maskOffline"}) menu->find(mask)->visible = false;
     btnChat = ui::ClipButton::inside(*panel, "btnChat");
     btnEmo = ui::ClipButton::inside(*panel, "btnEmo");
-    ui::ClipButton::inside(*panel, "btnMenu")->on(stage::Pointer::click, this, &Bar::onMenu);
+    btnMenu = ui::ClipButton::inside(*panel, "btnMenu");
+    btnMenu->on(stage::Pointer::click, this, &Bar::onMenu);
     for (auto part : {"roiban_btn", "ketqua_btn", "caidat_btn"}) ui::ClipButton::inside(*menu, part);
     listen("btnChat", &Bar::onChat);
     listen("btnEmo", &Bar::onEmotion);
@@ -32,8 +33,8 @@ Bar::CompoBottomBarInGame() {
     listen("ketqua_btn", &Bar::onResult);
     listen("caidat_btn", &Bar::onSettings);
     panel->find("amthanh_btn")->hand = true;
-    strip->drawing().rect({0, 0, stage::screenWidth, 6}, 0xEFC36A);
-    strip->place(0, 640);
+    strip->addNew<stage::Clip>("TimerResource", "TimerResource")->setWidth(stage::screenWidth);
+    strip->place(0, 632);
     strip->visible = strip->touchable = false;
     emotion->place(50, 600);
     tooltipChat->setOrient(CompoTooltipChat::TOP_RIGHT);
@@ -104,10 +105,17 @@ void Bar::onMenu() {
     if (menu->visible) return closeMenu();
     menu->visible = true;
     stage::animate(menu, std::chrono::milliseconds(500), {.y = openMenu});
+    stage::Stage::current().on(stage::Pointer::release, this, &Bar::onReleased);
+}
+
+// Wherever else somebody taps, the menu closes. Its own button does so by itself.
+void Bar::onReleased(stage::Event& event) {
+    if (!btnMenu->contains(dynamic_cast<stage::Node*>(event.target.get()))) closeMenu();
 }
 
 void Bar::closeMenu() {
     if (!menu->visible) return;
+    stage::Stage::current().off(stage::Pointer::release, this, &Bar::onReleased);
     stage::animate(menu, std::chrono::milliseconds(500), {.y = closedMenu},
                    {.onEnd = {this, [this] { menu->visible = false; }}});
 }

@@ -29,11 +29,12 @@ public:
 
 private:
     void onMenu();
+    void onReleased(stage::Event& event);
     void listen(const std::string& part, base::Call<> CompoBottomBarInGame::*call);
 
     Ref<stage::Clip> panel = addNew<stage::Clip>("panel", "BottomBarMC");
     Ref<stage::Clip> menu;
-    Ref<ui::ClipButton> btnChat, btnEmo;
+    Ref<ui::ClipButton> btnChat, btnEmo, btnMenu;
     Ref<stage::Sprite> strip = addNew<stage::Sprite>("strip");
     Ref<stage::Sprite> emotion = addNew<stage::Sprite>("emotion");
     Ref<CompoTooltipChat> tooltipChat = addNew<CompoTooltipChat>("tooltipChat_mc");

@@ -2,6 +2,7 @@
 #include "session/Events.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
+#include "stage/Stage.h"
 #include "table/seat/CompoUserInfoPlay.h"
 
 namespace table {
@@ -9,11 +10,14 @@ namespace table {
 using session::EmotionListEvent;
 
 namespace {
-constexpr float cell = 110, wide = 5 * cell, high = 4 * cell;
+constexpr float wide = 450, high = 600, border = 25;
+constexpr float usual = 1.75f, pressed = 2; // of a face
 } // namespace
 
-PopupEmotion::PopupEmotion() : PopupRed(wide, high) {
+PopupEmotion::PopupEmotion() : PopupRed(wide, high, border) {
     visible = false;
+    // At the right edge, where it leaves the player's own cards and bar in sight.
+    content->x = stage::screenWidth - wide - 2 * border - btnClose->width() / 2;
     area = container->addNew<ui::IOSScrollArea>("area", wide, high, false);
 }
 
@@ -31,19 +35,18 @@ void PopupEmotion::fill(const std::vector<std::string>& names) {
         if (!picture) continue;
         auto button = list->addNew<stage::Sprite>(name);
         button->add(picture);
-        picture->scaleX = picture->scaleY = 1.25f;
-        picture->place(15, 15);
-        button->drawing().rect({0, 0, cell, cell}, {0, 0.0f});
-        button->place(static_cast<float>(place % 5) * cell, static_cast<float>(place / 5) * cell);
+        picture->scaleX = picture->scaleY = usual;
+        button->drawing().rect({0, 0, 112, 112}, {0, 0.0f});
+        button->place(20 + static_cast<float>(place % 3) * 150, 20 + static_cast<float>(place / 3) * 140);
         button->hand = true;
         button->childrenTouchable = false;
         button->on(stage::Pointer::press, this, [face = picture.get()] {
             stage::animate(face, std::chrono::milliseconds(100),
-                           {.x = 7, .y = 7, .scaleX = 1.5f, .scaleY = 1.5f});
+                           {.x = -8, .y = -8, .scaleX = pressed, .scaleY = pressed});
         });
         button->on(stage::Pointer::leave, this, [face = picture.get()] {
             stage::animate(face, std::chrono::milliseconds(100),
-                           {.x = 15, .y = 15, .scaleX = 1.25f, .scaleY = 1.25f});
+                           {.x = 0, .y = 0, .scaleX = usual, .scaleY = usual});
         });
         button->on(stage::Pointer::click, this, [this, name] {
             Hide();

@@ -27,10 +27,8 @@ BoardForm::BoardForm(const char* art, const char* texture, float betWidth, float
     input->on(stage::TextInput::changed, this, &BoardForm::onTyped);
     btnSetup = container->addNew<ui::TextureButton>("btnSetup", texture, "0", "atlasGameLoader");
     btnSetup->place(300, okHeight);
-    btnSetup->on(stage::Pointer::click, this, [this] {
-        ui::Root::current().playSoundClick();
-        onOK();
-    });
+    btnSetup->on(stage::Pointer::click, this, [this] { onOK(); });
+    container->on(stage::Pointer::click, this, [] { ui::Root::current().playSoundClick(); });
     reLoadGUI();
 }
 

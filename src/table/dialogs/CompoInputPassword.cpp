@@ -9,10 +9,11 @@ namespace table {
 
 using session::EnterPasswordEvent;
 
-CompoInputPassword::CompoInputPassword() : PopupRed(560, 320) {
+CompoInputPassword::CompoInputPassword() : PopupRed(560, 280) {
     visible = false;
     txtPass = container->addNew<stage::TextInput>("txtPass", 400, 60, stage::TextStyle{.size = 24});
-    txtPass->place(80, 130);
+    txtPass->place(80, 96);
+    panel->y = -34;
     txtPass->setMasked(true);
     txtPass->on(stage::TextInput::entered, this, &CompoInputPassword::onOK);
     ui::ClipButton::inside(*panel, "btnOk")->on(stage::Pointer::click, this, [this] {

@@ -71,6 +71,11 @@ void CompoMatchResult::addRow(const std::vector<std::string>& record, int place)
     for (auto& child : art->children()) {
         auto text = dynamic_cast<stage::Text*>(child.get());
         if (!text) continue;
+        if (isMe) {
+            auto style = text->style();
+            style.weight = 800;
+            text->setStyle(style);
+        }
         if (text->name == "lbName") text->setText(std::to_string(place + 1) + ". " + nick);
         if (text->name == "lbCoin") {
             text->setText(global.currency() + " " + ui::Format::Coin(record[1]));

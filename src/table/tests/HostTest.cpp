@@ -172,6 +172,16 @@ TEST_F(HostTest, TheOwnerSetsTheBet) {
     EXPECT_FALSE(shows("CompoSetting"));
 }
 
+TEST_F(HostTest, ABetThatIsOfferedCanBeChanged) {
+    sitDown();
+    host->offerSettings({.bet = 2000, .rules = "1", .visible = true});
+    auto input = host->find<stage::TextInput>("CompoSetting/betCoin");
+    input->focus();
+    input->selectAll();
+    root->typeText("3000");
+    EXPECT_EQ(input->text(), "3,000");
+}
+
 TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
     sitDown();
     club.cut();

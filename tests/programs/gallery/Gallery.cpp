@@ -20,6 +20,7 @@ const TextStyle titleStyle{.size = 34, .color = pearl, .weight = 800}, small{.si
 } // namespace
 
 Gallery::Gallery(const std::string& language) : language(language.empty() ? "vi" : language) {
+    Clip::setLanguage(this->language);
     auto room = make<Sprite>();
     room->drawing().rect({0, 0, screenWidth, screenHeight}, Fill::down({0x10233A}, {0x070F1C}));
     Stage::current().backdrop = room;

@@ -130,7 +130,7 @@ public:
     explicit Dialogs(const std::string& language) {
         add(make<Clip>("LacquerTable"), 0);
         auto& global = Global::getInstance();
-        std::ifstream file(base::packaged("config/game/" + language + "/tlmn.txt"));
+        std::ifstream file(base::packaged("game/" + language + "/tlmn.txt"));
         rules = make<tienlen::CompoLuatTienLen>(base::Json::parse(file, nullptr, false));
         for (table::BoardForm* form :
              {static_cast<table::BoardForm*>(create), static_cast<table::BoardForm*>(setting)}) {
@@ -144,7 +144,7 @@ public:
         result->NickName = "An";
         result->ResultData =
             "Bình,126000,<b>Nhất</b> +3 heo;An,-12000,Nhì;Nguyễn Thị Thanh Hương,-54000,Cóng "
-            "13 lá, thối 2 heo;<i>Dũng</i>,-60000,";
+            "13 lá - thối 2 heo;<i>Dũng</i>,-60000,";
         button("create", [this] { create->Show(table::CompoBetDialogM::CREATE); });
         button("settings", [this] { setting->Show(); });
         button("watching", [this] {

@@ -1,0 +1,165 @@
+#include "base/Package.h"
+#include "kit/Kit.h"
+#include "session/Global.h"
+#include "stage/Input.h"
+#include "stage/Stage.h"
+#include "table/bars/Notice_MC.h"
+#include "table/dialogs/CompoBetDialogM.h"
+#include "table/dialogs/CompoMatchResult.h"
+#include "table/dialogs/CompoReceiveInviteJoinBoard.h"
+#include "table/seat/CompoClock.h"
+#include "table/seat/CompoTooltipChat.h"
+#include "ui/Root.h"
+#include <fstream>
+
+using namespace session;
+using namespace table;
+using testing::ElementsAre;
+
+namespace {
+
+// The dialogs and small pieces of a table, each by itself.
+class DialogTest : public LoopTest, public ui::Root {
+protected:
+    DialogTest() {
+        std::ifstream file(base::packaged("config/glconfig-en.json"));
+        global.updateConfig(net::Json::parse(file));
+    }
+    std::string languageId() const override { return "en"; }
+    std::string currency() const override { return "Chip"; }
+    void playSoundClick() override {}
+    void playSoundShowPopup() override {}
+    void endLoad() override {}
+
+    void press(const char* name) { root->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {})); }
+    // Of all that show below this name, from the top down.
+    std::vector<std::string> texts(const char* name) {
+        std::vector<std::string> found;
+        collect(root->find(name), found);
+        return found;
+    }
+    void collect(stage::Node* node, std::vector<std::string>& found) {
+        if (!node || !node->isShown()) return;
+        auto text = dynamic_cast<stage::Text*>(node);
+        if (text && !text->text().empty()) found.push_back(text->text());
+        if (auto sprite = dynamic_cast<stage::Sprite*>(node)) {
+            for (auto& each : sprite->children()) collect(each, found);
+        }
+    }
+
+    Ref<stage::Stage> root = stage::make<stage::Stage>();
+    net::VeskClient client;
+    Global global;
+};
+
+TEST_F(DialogTest, ABetIsWithinReachAndAMultipleOfTen) {
+    auto dialog = root->addNew<CompoBetDialogM>("dialog");
+    dialog->UserId = 7;
+    dialog->MinBet = 1005;
+    dialog->MaxBet = 50000;
+    double agreed = 0;
+    root->on(MenuInviteEvent::INVITE_DIALOG, &client,
+             [&](base::Event& event) { agreed = static_cast<MenuInviteEvent&>(event).data.BetCoin; });
+    auto input = root->find<stage::TextInput>("betCoin");
+    struct Case {
+        const char *typed, *shown, *afterOK;
+        double agreed;
+    };
+    for (auto& [typed, shown, afterOK, bet] : {Case{"0012340", "12,340", "12,340", 12340},
+                                               {"", "0", "1,010", 0},
+                                               {"1005", "1,005", "1,010", 0},
+                                               {"12345", "12,345", "12,340", 0},
+                                               {"9999999", "50,000", "50,000", 50000}}) {
+        dialog->Show(CompoBetDialogM::CREATE);
+        agreed = 0;
+        input->focus();
+        input->selectAll();
+        root->pressKey("Backspace");
+        for (const char* digit = typed; *digit; ++digit) root->typeText(std::string(1, *digit));
+        EXPECT_EQ(input->text(), shown);
+        press("btnSetup");
+        EXPECT_EQ(input->text(), afterOK);
+        EXPECT_EQ(agreed, bet) << typed;
+        EXPECT_EQ(dialog->visible, bet == 0); // and open until it can be agreed
+    }
+}
+
+TEST_F(DialogTest, TheTurnTimeIsOneOfThoseOnOffer) {
+    auto dialog = root->addNew<CompoBetDialogM>("dialog");
+    dialog->setTimeOut("30,30s;60,60s");
+    dialog->setBetTime(60);
+    EXPECT_EQ(dialog->BetTime(), 60);
+    dialog->setBetTime(45);
+    EXPECT_EQ(dialog->BetTime(), 60);
+}
+
+TEST_F(DialogTest, AResultHasARowForEachPlayer) {
+    auto box = root->addNew<CompoMatchResult>("box");
+    box->NickName = "An;1";
+    box->ResultData = "<b>Mai</b>,126000,First;" + resultName(box->NickName) + ",-126000,;";
+    box->Show();
+    box->Show();
+    EXPECT_THAT(texts("box/list"),
+                ElementsAre("1. <b>Mai</b>", "Chip 126,000", "First", "2. An 1", "Chip -126,000"));
+}
+
+TEST_F(DialogTest, AnInvitationFadesAwayUnansweredAndANewerOneTakesItsPlace) {
+    auto dialog = root->addNew<CompoReceiveInviteJoinBoard>("dialog");
+    std::string answer;
+    auto invite = [&](const std::string& nick) {
+        dialog->Show(
+            nick, "Bet: 500", 10s, [&, nick] { answer += "yes " + nick; }, [&] { answer += "no"; });
+    };
+    invite("Mai");
+    advance(10100ms); // it fades already
+    invite("Giang");
+    advance(9900ms);
+    press("btnAgree");
+    EXPECT_EQ(answer, "yes Giang");
+    invite("Mai");
+    advance(10500ms);
+    EXPECT_FALSE(dialog->visible);
+    EXPECT_EQ(answer, "yes Giang");
+}
+
+TEST_F(DialogTest, AClockTellsOnceWhenATurnIsOver) {
+    auto clock = root->addNew<CompoClock>("clock", 116.0f, 162.0f);
+    clock->playerNo = 3;
+    std::vector<int> over;
+    root->on(TimeOverEvent::TIME_OUT, &client,
+             [&](base::Event& event) { over.push_back(static_cast<TimeOverEvent&>(event).data.playerNo); });
+    clock->Start();
+    advance(14s);
+    clock->Start(); // the next turn
+    advance(14900ms);
+    EXPECT_TRUE(clock->visible && over.empty());
+    advance(200ms);
+    EXPECT_FALSE(clock->visible);
+    clock->Start(false);
+    advance(20s);
+    EXPECT_THAT(over, ElementsAre(3));
+}
+
+TEST_F(DialogTest, ABalloonHoldsFourLinesWithTheNewestAtItsTail) {
+    auto balloon = root->addNew<CompoTooltipChat>("balloon");
+    for (auto line : {"a", "b", "c", "d", "e"}) balloon->AppendText(line);
+    EXPECT_THAT(texts("balloon"), ElementsAre("a\nb\nc\nd"));
+    balloon->setOrient(CompoTooltipChat::BOTTOM_LEFT);
+    advance(1600ms);
+    EXPECT_THAT(texts("balloon"), ElementsAre("d\nc\nb"));
+    advance(4500ms);
+    EXPECT_FALSE(balloon->visible);
+}
+
+TEST_F(DialogTest, FiveToastsAtMostEachForSevenSeconds) {
+    auto notices = root->addNew<Notice_MC>("notices");
+    for (auto text : {"1", "2", "3", "4", "5", "6"}) {
+        notices->Notice(text);
+        advance(1s);
+    }
+    EXPECT_THAT(texts("notices"), ElementsAre("2", "3", "4", "5", "6"));
+    advance(2500ms);
+    EXPECT_THAT(texts("notices"), ElementsAre("3", "4", "5", "6"));
+}
+
+} // namespace
