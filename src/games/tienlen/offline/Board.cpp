@@ -72,14 +72,14 @@ int Board::getPlayerGoFirst(bool firstMatch, std::int64_t dealerUserId) {
     return leader;
 }
 
-Json Board::dealMessage(int sttMatch) {
+Json Board::dealMessage(int sttMatch, int receiver) {
     Json players = Json::array();
     for (auto& user : users) {
         players.push_back(
             {{Keys::PLAYER_NO, user.playerNo}, {Keys::UserID, user.userId}, {Keys::Position, user.playerNo}});
     }
     return {{Keys::COMMAND, TLMNCommand::RAND_CARD},
-            {Keys::LIST_CARD, player(1).cards},
+            {Keys::LIST_CARD, receiver ? player(receiver).cards : Cards()},
             {Keys::UPDATE_PLAYER_INFO, std::move(players)},
             {Keys::DEALING_TIME_OUT, dealingTime},
             {Keys::PLAYER_GO_FIRST, activePlayer},

@@ -27,7 +27,8 @@ public:
     // match that ended with such a hand: more kinds count for them.
     void DealCards(bool firstMatch, std::int64_t dealerUserId,
                    const std::map<std::int64_t, int>& lastWinners);
-    Json dealMessage(int sttMatch);
+    // With the cards of one player; 0: of nobody.
+    Json dealMessage(int sttMatch, int receiver);
     // Marks the instant winners, and tells them with their kinds.
     std::map<std::int64_t, int> handleAutoWin(Json& message);
 

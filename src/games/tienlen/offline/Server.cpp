@@ -7,11 +7,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::int64_t userIds[] = {111111, 222222, 333333, 444444};
 constexpr std::int64_t nobody = 1;
-constexpr double startCoins = 100000;
-// Whoever may pass gets a moment more, so that his own clock at the table ends first.
-constexpr base::Time leadTime = 30s, answerTime = 30s + 2ms, autoWinTime = 2s, botTime = 2s;
+constexpr base::Time autoWinTime = 2s, botTime = 2s;
 
 // Names stand in texts that are cut at these signs.
 std::string plainName(std::string name) {
@@ -24,8 +21,7 @@ std::string plainName(std::string name) {
 } // namespace
 
 Server::Server(OfflineTable& table)
-    : table(table), dealerUserId(userIds[0]), botTimer(botTime, this, &Server::playBot, 1) {
-    coinTable.fill(startCoins);
+    : table(table), dealerUserId(people[0].userId), botTimer(botTime, this, &Server::playBot, 1) {
     timer.count = 1;
 }
 
@@ -39,16 +35,18 @@ void Server::showAllCoins() {
 }
 
 void Server::updateCoinUser(int playerNo, double amount) {
-    coinTable[static_cast<std::size_t>(playerNo - 1)] = amount;
-    table.showCoins(userIds[playerNo - 1], amount);
+    Person& person = people[static_cast<std::size_t>(playerNo - 1)];
+    person.coins = amount;
+    table.showCoins(person.userId, amount);
 }
 
 void Server::aiStartGame() {
     if (gameState != State::NOT_START && gameState != State::FINISH) return;
     std::array<TLMNUser, Board::seats> users;
     for (int number = 1; number <= Board::seats; ++number) {
-        std::string name = number == 1 ? plainName(table.playerName()) : "Boss " + std::to_string(number - 1);
-        users[static_cast<std::size_t>(number - 1)] = {userIds[number - 1], number, name};
+        auto place = static_cast<std::size_t>(number - 1);
+        users[place] = {people[place].userId, number,
+                        plainName(number == self ? table.playerName() : people[place].name)};
     }
     showAllCoins();
     gameState = State::DEALLING;
@@ -63,7 +61,7 @@ void Server::aiStartGame() {
     } else {
         wait(State::WAIT_DOWNCARD, mainBoard->activePlayer);
     }
-    table.playMove(mainBoard->dealMessage(STTMatch++));
+    table.playMove(mainBoard->dealMessage(STTMatch++, self));
     suggestPlay();
 }
 
@@ -72,7 +70,12 @@ void Server::cancelMatch() {
     botTimer.stop();
     gameState = State::FINISH;
     STTMatch = 0;
-    dealerUserId = userIds[0];
+    dealerUserId = people[0].userId;
+}
+
+void Server::leaveMatch() {
+    self = 0;
+    suggestPlay();
 }
 
 void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
@@ -82,7 +85,7 @@ void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
     if (!running || playerNo < 1 || playerNo > Board::seats) return;
     TLMNUser& player = mainBoard->player(playerNo);
     if (command == TLMNCommand::LAY_LUOT) {
-        if (playerNo == 1 && mayTakeTurn && mainBoard->activePlayer != 1) layLuot(player);
+        if (playerNo == self && mayTakeTurn && mainBoard->activePlayer != self) layLuot(player);
         return;
     }
     if (playerNo != mainBoard->activePlayer) return;
@@ -105,12 +108,15 @@ void Server::wait(State state, int player) {
     gameState = state;
     mainBoard->activePlayer = player;
     timer.call = {this, [this] { autoMove(mainBoard->player(mainBoard->activePlayer)); }};
-    timer.restart(state == State::WAIT_DOWNCARD ? leadTime : answerTime);
+    // Whoever may pass gets a moment more, so that his own clock at the table ends first.
+    timer.restart(state == State::WAIT_DOWNCARD ? turnTime : turnTime + 2ms);
 }
 
 void Server::offerTurn(int actor, bool hasPassed) {
-    mayTakeTurn = mainBoard->mayTakeTurn(mainBoard->player(1), actor, hasPassed);
-    if (mainBoard->player(1).isAvailable) table.playMove(MessageBuilder::userHas4DoiThong(1, mayTakeTurn));
+    if (self == 0) return;
+    TLMNUser& player = mainBoard->player(self);
+    mayTakeTurn = mainBoard->mayTakeTurn(player, actor, hasPassed);
+    if (player.isAvailable) table.playMove(MessageBuilder::userHas4DoiThong(self, mayTakeTurn));
 }
 
 void Server::autoWin() {
@@ -241,7 +247,7 @@ void Server::endMatch() {
     gameState = State::FINISH;
     table.setDisplayDealerButton(nobody);
     saveData();
-    table.setDisplayDealerButton(userIds[0]);
+    table.setDisplayDealerButton(people[0].userId);
 }
 
 void Server::saveData() {
@@ -255,15 +261,18 @@ void Server::saveData() {
     table.showResult(rows, mainBoard->resultText(order));
 }
 
-void Server::suggestPlay() {
+bool Server::isBotsTurn() const {
     bool waits = gameState == State::WAIT_DOWNCARD || gameState == State::WAIT_DOWNORPASS;
-    if (waits && mainBoard->activePlayer != 1) botTimer.restart();
+    return waits && mainBoard->activePlayer != self;
+}
+
+void Server::suggestPlay() {
+    if (isBotsTurn()) botTimer.restart();
 }
 
 // Chosen only now: the turn may have moved on since.
 void Server::playBot() {
-    bool waits = gameState == State::WAIT_DOWNCARD || gameState == State::WAIT_DOWNORPASS;
-    if (!waits || mainBoard->activePlayer == 1) return;
+    if (!isBotsTurn()) return;
     TLMNUser& bot = mainBoard->player(mainBoard->activePlayer);
     Cards cards = gameState == State::WAIT_DOWNCARD
                       ? aiPlayer.selectCardForFirstPlay(bot.cards, mainBoard->cardFirstPlay)

@@ -12,9 +12,21 @@ namespace tienlen::offline {
 class Server : public base::Tied {
 public:
     enum class State { NOT_START, DEALLING, WAIT_SEND_AUTOWIN, WAIT_DOWNCARD, WAIT_DOWNORPASS, FINISH };
-    static constexpr double betCoin = 1000;
+    struct Person {
+        std::int64_t userId;
+        double coins = 100000;
+        std::string name = ""; // of a bot; the table knows the player's own
+    };
 
     explicit Server(OfflineTable& table);
+
+    // --- Between two matches these may change.
+    std::array<Person, Board::seats> people{
+        {{111111}, {222222, 100000, "Boss 1"}, {333333, 100000, "Boss 2"}, {444444, 100000, "Boss 3"}}};
+    double betCoin = 1000;
+    base::Time turnTime = std::chrono::seconds(30);
+    // The number of the table's own player. The others are bots; with 0 all four are.
+    int self = 1;
 
     // Shows everybody's coins, and no deal button yet: for each entry to the table.
     void initInfoMatch();
@@ -25,8 +37,12 @@ public:
     // Leaves a running match; the next deal is a first match again.
     void cancelMatch();
 
+    // A bot plays the rest of the match for the table's own player.
+    void leaveMatch();
+
     State state() const { return gameState; }
-    double coins(int playerNo) const { return coinTable[static_cast<std::size_t>(playerNo - 1)]; }
+    Board* match() const { return mainBoard.get(); } // the last one dealt
+    double coins(int playerNo) const { return people[static_cast<std::size_t>(playerNo - 1)].coins; }
 
 private:
     void openRound();
@@ -44,6 +60,7 @@ private:
     void saveData();
     void showAllCoins();
     void updateCoinUser(int playerNo, double coins);
+    bool isBotsTurn() const;
     void suggestPlay();
     void playBot();
 
@@ -54,8 +71,7 @@ private:
     std::int64_t dealerUserId;
     State gameState = State::NOT_START;
     std::map<std::int64_t, int> autoWinUserList; // of the last instant win
-    std::array<double, Board::seats> coinTable;
-    bool mayTakeTurn = false; // the player at the device was offered the turn
+    bool mayTakeTurn = false;                    // the table's own player was offered the turn
     base::Timer timer, botTimer;
 };
 
