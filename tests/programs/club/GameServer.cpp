@@ -28,7 +28,8 @@ struct GameServer::Line : std::enable_shared_from_this<Line> {
     void read() {
         socket.async_read_some(asio::buffer(bytes),
                                [self = shared_from_this()](auto error, std::size_t count) {
-                                   if (error || !self->server) return;
+                                   if (!self->server) return;
+                                   if (error) return self->server->cut(); // the other side has gone
                                    self->filter.receive({self->bytes, count});
                                    self->read();
                                });
@@ -68,7 +69,8 @@ void GameServer::cut() {
 }
 
 void GameServer::send(const Message& message) {
-    if (line) asio::write(line->socket, asio::buffer(net::MessageFilter::frame(message)));
+    asio::error_code gone; // read() hears of it too
+    if (line) asio::write(line->socket, asio::buffer(net::MessageFilter::frame(message)), gone);
 }
 
 void GameServer::take(Message message) {

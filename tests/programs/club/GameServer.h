@@ -27,6 +27,7 @@ public:
     bool isDone() const { return place >= script.size(); }
     const std::string& failure() const { return failure_; } // what came instead of what was expected
 
+    bool isConnected() const { return line != nullptr; }
     void send(const Message& message);
     void cut();
     std::vector<Message> received;

@@ -76,6 +76,13 @@ std::string Portal::writeSettings(const std::string& folder) const {
     return path;
 }
 
+void Portal::setCoin(std::int64_t id, double coin) {
+    std::lock_guard lock(guard);
+    for (auto& account : accounts) {
+        if (account.id == id) account.coin = coin;
+    }
+}
+
 void Portal::expireTokens() {
     std::lock_guard lock(guard);
     for (auto& [id, token] : tokens) token = "gone";
@@ -119,7 +126,7 @@ Json Portal::signedIn(const Account& account) {
     std::string token = "token-" + std::to_string(++made);
     tokens[std::to_string(account.id)] = token;
     return {{"uid", account.id},       {"nick", account.name},
-            {"disname", account.nick}, {"pass", "game-" + account.name},
+            {"disname", account.nick}, {"pass", gamePassword(account)},
             {"email", account.name},   {"coin", account.coin},
             {"token", token},          {"islocalgame", "0"},
             {"friends", "1002"},       {"avatar", "avatar.png"},

@@ -24,7 +24,11 @@ public:
     };
     std::vector<Account> accounts{{"an", "matkhau", "An", 1001, 250000},
                                   {"binh", "matkhau", "Bình", 1002, 90000}};
+    // The one that it issues for the game server.
+    static std::string gamePassword(const Account& account) { return "game-" + account.name; }
 
+    // From the game server.
+    void setCoin(std::int64_t account, double coin);
     void expireTokens(); // all that have been given out
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;
