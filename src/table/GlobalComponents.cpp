@@ -201,6 +201,7 @@ void Components::setMatchResult(const std::string& ResultData) {
     box.NickName = Global::getInstance().MyInfo().nickName();
     box.ParseDataMatchResult();
 }
+void Components::showMatchResult() { compoMatchResult().Show(); }
 void Components::toggleMatchResult() {
     auto& box = compoMatchResult();
     box.visible ? box.Hide() : box.Show();

@@ -59,6 +59,7 @@ public:
     void hideInvitation() override;
     void askStandUp(base::Call<bool> onAgree) override;
     void setMatchResult(const std::string& ResultData) override;
+    void showMatchResult() override;
     void toggleMatchResult() override;
 
 private:

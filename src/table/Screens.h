@@ -146,6 +146,7 @@ public:
     // Asks whether to leave now or after the match.
     virtual void askStandUp(base::Call<bool> onAgree) = 0;
     virtual void setMatchResult(const std::string& ResultData) = 0;
+    virtual void showMatchResult() = 0;
     virtual void toggleMatchResult() = 0;
 };
 

@@ -27,6 +27,14 @@ stage::Point rowPlace(int place, bool isMine, std::size_t count) {
     return places[std::clamp(place, 1, 4) - 1];
 }
 
+// The text of the result is cut at these signs.
+std::string plainName(std::string name) {
+    for (char& each : name) {
+        if (each == ',' || each == ';') each = ' ';
+    }
+    return name;
+}
+
 } // namespace
 
 void GUIProcess::PLayAutoWinSound(int kind, int playerNo) {
@@ -206,7 +214,8 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
             MoreInfo record = found != records.end() ? *found : MoreInfo({});
             if (record.haveSubCoinUser && isLuatTLMN41) coins += global.betCoin;
             bool isHidden = global.isVongGiauMat() && !isMe;
-            std::string nick = isHidden ? Global::defaultNickName : base::text(base::element(row, 5));
+            std::string nick =
+                isHidden ? Global::defaultNickName : plainName(base::text(base::element(row, 5)));
             auto player = mainBoard.getUserByPlayerNo(record.playerNo);
             auto panel = panelOf(record.playerNo);
             if (panel && player && player->isAvailable) panel->showEffectCoin(coins);

@@ -31,8 +31,8 @@ struct Landing {
 
 GUIProcess::GUIProcess(TienLenMN& gameMovie)
     : gameMovie(gameMovie), timerToShowAllCard(5s, this, &GUIProcess::processAfterDealCard, 1),
-      timerToClearTable(2s, base::Call<>(gameMovie.downCardLayer.get(), &cards::ThrownPile::removeCurrentCards),
-                        1) {}
+      timerToClearTable(
+          2s, base::Call<>(gameMovie.downCardLayer.get(), &cards::ThrownPile::removeCurrentCards), 1) {}
 
 void GUIProcess::playMove(const Json& message) {
     static const std::map<int, void (GUIProcess::*)(const Json&)> handlers{
@@ -134,6 +134,7 @@ void GUIProcess::showNumbers() {
 }
 
 void GUIProcess::hideAllClock() {
+    gameMovie.turnSound.stop();
     gameMovie.seats->each([](Panel& panel) { panel.StopClock(); });
 }
 

@@ -32,6 +32,7 @@ TienLenMN::TienLenMN(table::IHost& host)
     : host(host), downCardLayer(addNew<cards::ThrownPile>("downCardLayer", &TienLenMNRule::getCard)),
       layLuot_btn(button("LayLuot_btn", "BtnLayLuot", 580)), pass_btn(button("Pass_btn", "BtnPass", 800)),
       play_btn(button("Play_btn", "BtnPlay", 1030)), gameConfig(std::make_unique<Json>()) {
+    for (auto folder : {"cards", "tienlen"}) stage::Clip::prepare(folder);
     hieuUngGiaTriBai->place(640, 280);
     CardOwner->y = 493;
     CardOwner->onTouch = {this, [this] { PlaySound(TLMNConstants::TOUCH_BAI); }};
@@ -97,6 +98,7 @@ void TienLenMN::laySeatsOut() {
 
 void TienLenMN::userLeaveGame(Id user, int seat) {
     seats->userLeaveGame(user, seat);
+    if (user == Global::getInstance().MyInfo().userId()) CardOwner->RemoveAll();
     guiProcess.mainBoard.userExit(user);
     guiProcess.showButtons();
 }
@@ -108,6 +110,7 @@ void TienLenMN::updateBoardOwner(Id previousOwner, Id newOwner) {
 void TienLenMN::setLockBoard(bool locked) { seats->setLockBoard(locked); }
 
 void TienLenMN::clearUI() {
+    resultBox.stop();
     if (server) server->cancelMatch();
     isEntered = waitsForNewBoard = false;
     dealCards_btn->leaveTable();
@@ -148,6 +151,7 @@ void TienLenMN::onPause() {
 
 void TienLenMN::onClickDealCards() {
     host.playSoundClick();
+    resultBox.stop();
     if (VeskClient::isConnectLocal) return server->aiStartGame();
     raise(DealCardEvent(DealCardEvent::REQUEST_START));
 }
@@ -165,7 +169,6 @@ void TienLenMN::PlaySound(int id) {
         stage::Stage::current().speaker.play(sound);
         return;
     }
-    // The cards land first.
     turnSound.count = 1;
     turnSound.call = {this, [sound] { stage::Stage::current().speaker.play(sound); }};
     turnSound.restart(800ms);
@@ -189,6 +192,7 @@ void TienLenMN::showCoins(std::int64_t userId, double coins) {
 void TienLenMN::showResult(const Json& rows, const std::string& moreInfo) {
     Global::getInstance().setPlaying(false);
     host.globalComponents().setMatchResult(updateInterfaceWhenEndMatchAndGetResultString(rows, moreInfo));
+    resultBox.restart();
 }
 
 std::string TienLenMN::playerName() const { return Global::getInstance().MyInfo().nickName(); }

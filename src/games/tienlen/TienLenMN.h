@@ -54,6 +54,7 @@ public:
     // --- For GUIProcess.
     void send(const Json& body);
     void PlaySound(int id);
+    base::Timer turnSound; // tells the player of his turn, when the cards have landed
     std::string text(const std::string& key) const; // of the game's text file
     bool isCheckAutoChooseCard() const;
     // Everybody who sits at the joined board.
@@ -87,7 +88,9 @@ private:
     std::unique_ptr<offline::Server> server;
     bool isEntered = false;        // the offline table
     bool waitsForNewBoard = false; // the settings have changed during a match
-    base::Timer turnSound;
+    // Offline the box comes by itself, when the hands and coins have been seen.
+    base::Timer resultBox{std::chrono::milliseconds(2500),
+                          base::Call<>(this, [this] { host.globalComponents().showMatchResult(); }), 1};
 };
 
 } // namespace tienlen

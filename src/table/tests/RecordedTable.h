@@ -141,6 +141,7 @@ public:
     void hideInvitation() override { note("invitation gone"); }
     void askStandUp(base::Call<bool> onAgree) override { stood = std::move(onAgree); }
     void setMatchResult(const std::string& text) override { note("result " + text); }
+    void showMatchResult() override { note("result box"); }
     void toggleMatchResult() override {}
 
     // --- What the state of the session asks.

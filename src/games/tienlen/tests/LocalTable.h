@@ -1,0 +1,68 @@
+#pragma once
+#include "base/Package.h"
+#include "device/Files.h"
+#include "games/tienlen/TienLenMN.h"
+#include "net/VeskClient.h"
+#include "session/Global.h"
+#include "stage/Stage.h"
+#include "table/GameLoader.h"
+#include "ui/Root.h"
+#include <nlohmann/json.hpp>
+
+// Tiến lên in the real table host, at the board for offline play. For tests and measures.
+class LocalTable : public ui::Root, public table::TableRoot {
+public:
+    using Json = net::Json;
+    static constexpr net::Id me = 111111;
+
+    explicit LocalTable(stage::Stage& root) { root.add(host); }
+    ~LocalTable() override { net::VeskClient::isConnectLocal = false; }
+
+    // The player takes his seat.
+    void enter() {
+        auto read = [](const std::string& file) {
+            return base::parseJson(*device::readFile(base::packaged(file))).value();
+        };
+        net::VeskClient::isConnectLocal = true;
+        host->createResources(game, {{"config", Json::object()}}, read("game/vi/tlmn.txt"));
+        host->setWebConfig({{"userId", me}, {"gameId", 40}, {"board", read("config/localboard.json")}});
+    }
+
+    // When it is his turn, he takes the first play that is allowed, as somebody who tries one card after the
+    // other, and else passes.
+    void play() {
+        auto panel = game->seats->at(1);
+        auto& hand = *game->CardOwner;
+        auto before = hand.Cards();
+        if (!panel || !panel->find("clock_mc")->visible || before.empty()) return;
+        for (int id : before) {
+            hand.select({id});
+            click(game->play_btn);
+            if (hand.Cards() != before) return;
+        }
+        click(game->pass_btn);
+    }
+    // Buttons may have no pictures here, so that a press can't meet them.
+    static void click(stage::Button* button) {
+        if (!button->isShown() || !button->isEnabled())
+            throw std::logic_error(button->name + " can't be pressed");
+        button->raise(stage::Pointer::click);
+    }
+
+    net::VeskClient client;
+    session::Global global;
+    stage::Ref<table::GameLoader> host = stage::make<table::GameLoader>(*this);
+    stage::Ref<tienlen::TienLenMN> game = stage::make<tienlen::TienLenMN>(*host);
+
+private:
+    std::string languageId() const override { return "vi"; }
+    std::string currency() const override { return "Xu"; }
+    void playSoundClick() override {}
+    void playSoundShowPopup() override {}
+    void endLoad() override {}
+    bool soundOn() const override { return true; }
+    void setSoundOn(bool) override {}
+    void showMessageAdmin(const std::string&) override {}
+    void showOtherUserInfoGame(const session::UserInfo&, base::Call<>) override {}
+    bool isOfflineOnly() const override { return true; }
+};

@@ -1,0 +1,304 @@
+#include "club/GameServer.h"
+#include "games/tienlen/rules/tests/CardText.h"
+#include "games/tienlen/tests/LocalTable.h"
+#include "kit/Kit.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+using tienlen::FinishType;
+
+namespace {
+
+const auto ids = &tienlen::cards;
+
+// A match at an online table: the server's messages are given, and the game's moves are read on the line.
+class MatchTest : public LoopTest {
+protected:
+    using Json = net::Json;
+    static constexpr net::Id me = LocalTable::me;
+
+    MatchTest() {
+        server.onMessage = [](auto&) {};
+        root->speaker.onPlay = [this](const std::string& sound) { sounds.push_back(sound); };
+        table.enter();
+        net::VeskClient::isConnectLocal = false;
+        advance(1s);
+        table.client.defaultSocket = server.key();
+        table.client.connectSocket(server.key());
+        until([&] { return table.client.isConnected(server.key()); });
+        global.betCoin = 500;
+    }
+
+    static Json players(int count = 4) {
+        Json list = Json::array();
+        for (int n = 1; n <= count; ++n) list.push_back({{"uid", 111111 * n}, {"pn", n}, {"pos", n}});
+        return list;
+    }
+    // Player 1 is the one at this device.
+    void deal(const std::string& cards, Json more = {}) {
+        Json message{{"cmd", 0}, {"upi", players()}, {"lc", ids(cards)}, {"pgf", 1},
+                     {"cfp", 0}, {"stm", 1},         {"aw", false},      {"st", "S1"}};
+        if (more.is_object()) message.update(more);
+        game->playMove(message);
+        advance(1500ms);
+    }
+    void say(const std::string& message) { game->playMove(Json::parse(message)); }
+    void plays(int player, const std::string& cards, Json more = {}) {
+        Json message{{"cmd", 2}, {"pn", player}, {"lc", ids(cards)}};
+        if (more.is_object()) message.update(more);
+        game->playMove(message);
+    }
+    void next(int player, bool isNewRound = false) {
+        game->playMove({{"cmd", 10},
+                        {"pn", player},
+                        {"ier", isNewRound},
+                        {"iir", true},
+                        {"ihno", -1},
+                        {"li", {1, 2, 3, 4}}});
+    }
+    // The moves that have reached the server since the last look.
+    std::vector<Json> sent(std::size_t count) {
+        std::vector<Json> moves;
+        until([&] {
+            moves.clear();
+            for (std::size_t i = looked; i < server.received.size(); ++i) {
+                auto& content = server.received[i].content;
+                if (content.is_object() && base::text(content, "c") == "g") moves.push_back(content["p"]);
+            }
+            return moves.size() >= count;
+        });
+        looked = server.received.size();
+        return moves;
+    }
+    std::vector<std::string> toasts() {
+        std::vector<std::string> texts;
+        for (auto& item : table.host->gameScreen().find<stage::Sprite>("notice_MC")->children())
+            texts.push_back(static_cast<stage::Sprite&>(*item).find<stage::Text>("txt")->text());
+        return texts;
+    }
+    bool shows(int seat, const std::string& part) {
+        auto node = game->seats->at(seat)->find(part);
+        return node && node->isShown();
+    }
+    int handSize() const { return static_cast<int>(game->CardOwner->Cards().size()); }
+
+    void pick(const std::string& cards) {
+        for (int id : ids(cards)) {
+            auto place = game->CardOwner->getCardMC(id)->toStage({10, 100});
+            root->movePointer(place);
+            root->pressPointer(place);
+            root->releasePointer(place);
+            advance(600ms);
+        }
+    }
+    static void click(stage::Button* button) { LocalTable::click(button); }
+    std::vector<std::string> onTable() const {
+        std::vector<std::string> names;
+        for (auto& each : game->downCardLayer->children()) names.push_back(each->name);
+        return names;
+    }
+
+    club::GameServer server;
+    std::size_t looked = 0;
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
+    LocalTable table{*root};
+    session::Global& global = table.global;
+    tienlen::TienLenMN* game = table.game;
+    std::vector<std::string> sounds;
+};
+
+TEST_F(MatchTest, APlayGoesOutHighestFirstAndLeavesTheHandWhenItIsConfirmed) {
+    deal("3s 3c 5d 9h");
+    EXPECT_FALSE(game->play_btn->visible); // nothing is selected
+    pick("3s 3c");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 2}, {"c", ids("3c 3s")}, {"pn", 1}, {"st", "S1"}}}));
+    EXPECT_FALSE(game->play_btn->isEnabled()); // one press is enough
+    EXPECT_EQ(handSize(), 4);
+    plays(1, "3c 3s");
+    next(2);
+    EXPECT_EQ(handSize(), 2);
+    EXPECT_THAT(onTable(), ElementsAre("card_0", "card_1"));
+    EXPECT_TRUE(shows(2, "clock_mc"));
+}
+
+TEST_F(MatchTest, ARefusedPlayIsBackOnceAndCanBeMendedAtOnce) {
+    deal("3s 3c 5d 9h");
+    pick("5d");
+    click(game->play_btn);
+    plays(1, "5d", {{"em", "Không được"}, {"ec", "7"}});
+    EXPECT_EQ(handSize(), 4);
+    EXPECT_THAT(toasts(), ElementsAre("Không được"));
+    EXPECT_THAT(onTable(), IsEmpty());
+    click(game->play_btn);
+    EXPECT_EQ(sent(2).size(), 2u);
+    // The server's own view of the hand replaces it.
+    game->playMove({{"cmd", 203}, {"lc", ids("9h 3s")}});
+    EXPECT_THAT(game->CardOwner->Cards(), ElementsAre(0, ids("9h")[0]));
+}
+
+TEST_F(MatchTest, TheFirstPlayOfAFirstMatchHoldsItsCard) {
+    deal("3s 3c 5d 9h", {{"stm", 0}, {"cfp", 0}});
+    pick("9h");
+    click(game->play_btn);
+    EXPECT_THAT(toasts(), ElementsAre("Chọn đánh lá bài nhỏ nhất U", "Chọn bài không hợp lệ U"));
+    EXPECT_TRUE(game->CardOwner->getCardMC(0)->find("CardMustDown_mc"));
+    advance(600ms);
+    pick("3s");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1)[0]["c"], ids("3s"));
+}
+
+TEST_F(MatchTest, ARoundFromThePassToTheInheritedLead) {
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    EXPECT_FALSE(game->pass_btn->visible);
+    plays(2, "7s");
+    next(1);
+    click(game->pass_btn);
+    EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 3}, {"pn", 1}, {"st", "S1"}}}));
+    say(R"({"cmd": 3, "pn": 1, "np": 3, "ier": false})");
+    sounds.clear();
+    next(3);
+    plays(3, "9s");
+    EXPECT_THAT(sounds, IsEmpty()); // who has passed is left in peace
+    EXPECT_THAT(onTable(), ElementsAre("card_16", "card_24"));
+    say(R"({"cmd": 19999, "lg": [{"cmd": 3, "pn": 4, "ier": false}, {"cmd": 3, "pn": 2, "ier": true}]})");
+    EXPECT_TRUE(shows(4, "effectNotInRound"));
+    say(R"({"cmd": 10, "pn": 3, "ier": true, "iir": true, "ihno": 3, "li": [1, 2, 3, 4]})");
+    EXPECT_FALSE(shows(4, "effectNotInRound"));
+    EXPECT_TRUE(shows(3, "effectHuongSoai"));
+    advance(1s);
+    EXPECT_THAT(onTable(), IsEmpty());
+    plays(3, "3d");
+    EXPECT_THAT(sounds, ElementsAre("place"));
+    EXPECT_FALSE(shows(3, "effectHuongSoai"));
+}
+
+TEST_F(MatchTest, WhoHoldsFourPairsInARowMayTakeTheTurn) {
+    deal("3s 3c 4s 4c 5s 5c 6s 6c", {{"pgf", 2}});
+    plays(2, "2s");
+    say(R"({"cmd": 3, "pn": 1, "ier": false})");
+    say(R"({"cmd": 100, "pn": 2, "iab": true})"); // somebody else's affair
+    EXPECT_FALSE(game->layLuot_btn->visible);
+    say(R"({"cmd": 100, "pn": 1, "iab": true})");
+    click(game->layLuot_btn);
+    EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 101}}}));
+    say(R"({"cmd": 101, "pn": 1})");
+    EXPECT_FALSE(game->layLuot_btn->visible);
+    EXPECT_TRUE(game->pass_btn->visible);
+    pick("3s"); // the rest comes by itself
+    click(game->play_btn);
+    EXPECT_EQ(sent(1)[0]["c"].size(), 8u);
+}
+
+TEST_F(MatchTest, AnExpiredTurnIsPlayedByTheServer) {
+    deal("3s 3c 5d 9h");
+    advance(31s);
+    EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 999}, {"pn", 1}}}));
+    plays(1, "3s");
+    EXPECT_EQ(handSize(), 3);
+}
+
+TEST_F(MatchTest, TheEndShowsHandsMarksAndCoins) {
+    deal("3s 3c 5d 9h");
+    say(R"({"cmd": 6, "pn": [2, 1, 9], "ty": [10, -1, 10], "fr": [1, 4, 2]})");
+    game->playMove(
+        {{"cmd", 5}, {"pn", 3}, {"ty", FinishType::FINISH_DENTRANG}, {"fr", 3}, {"lc", ids("2h 2d")}});
+    game->playMove({{"cmd", 7}, {"lc", {ids("3s 3c 5d 9h"), Json::array(), ids("2h 4s 2d"), ids("8s 99")}}});
+    EXPECT_EQ(handSize(), 0);
+    EXPECT_TRUE(shows(1, "main_movie"));
+    auto& rows = *game->openHands;
+    EXPECT_EQ(rows.count(), 3);
+    std::map<std::string, float> heights;
+    for (auto& card : rows.find<stage::Sprite>("boxCardToShowAfterFinish_3")->children())
+        heights[card->name] = card->y;
+    EXPECT_THAT(heights, UnorderedElementsAre(std::pair("card_4", 0), std::pair("card_50", -10),
+                                              std::pair("card_51", -10)));
+
+    say(R"({"cmd": 102})"); // for the next match: it changes nothing of this one's result
+    std::string result = game->updateInterfaceWhenEndMatchAndGetResultString(
+        Json::parse(
+            R"([[111111, -3000, 0, 1, 0, "an"], [222222, 4000, 0, 1, 0, "b;é,"], [9, 1, 0, 1, 0, "?"]])"),
+        "111111,0,0,0,-2,-1,-1,0,0,0,1,4,4,1|222222,0,0,1,0,0,2,0,1,0,2,1,0,0");
+    EXPECT_EQ(result, "?,1,;b é ,4000,<B>Ăn trắng</B> <B>Hai:</B>2 <B>Tứ Quí:</B>1 ;"
+                      "an,-2500,<B>Thua 3 Bích</B> <B>Hai:</B>-1 ");
+    // A quick next deal is not cleaned up after the last match.
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    plays(2, "7s");
+    advance(3s);
+    EXPECT_THAT(onTable(), ElementsAre("card_16"));
+    EXPECT_EQ(rows.count(), 0);
+}
+
+TEST_F(MatchTest, BackInARunningMatch) {
+    deal("3s 3c 5d 9h");
+    Json match{
+        {"cp", 1},      {"pn", 2},     {"lc", "16,17"},    {"tor", 12500},
+        {"ier", false}, {"iir", true}, {"upi", players()}, {"rs", {{{"pn", 4}, {"ty", 10}, {"fr", 1}}}}};
+    match["upi"][0]["c"] = ids("9h 5d 8s 8c");
+    game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
+    EXPECT_TRUE(global.isPlaying());
+    EXPECT_THAT(game->CardOwner->Cards(), testing::ElementsAreArray(ids("5d 8s 8c 9h")));
+    EXPECT_THAT(onTable(), ElementsAre("card_16", "card_17"));
+    EXPECT_TRUE(game->pass_btn->visible);
+    pick("8s");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 2}, {"c", ids("8c 8s")}, {"pn", 1}, {"st", "S1"}}}));
+    advance(12s);
+    EXPECT_EQ(sent(1)[0]["cmd"], 999);
+
+    game->handleUnknownObject("recodt", {{"isp", true}, {"dl", true}, {"mt", match}});
+    EXPECT_FALSE(global.isPlaying());
+    EXPECT_TRUE(game->dealCards_btn->visible);
+    EXPECT_EQ(handSize(), 0);
+}
+
+TEST_F(MatchTest, WhoWatchesSeesThePlaysAndSendsNothing) {
+    Json others = players();
+    others.erase(0);
+    game->processGameDataForViewer({{"mt", others}, {"st", "S9"}});
+    EXPECT_FALSE(game->isPlaying(me));
+    EXPECT_TRUE(game->isPlaying(222222));
+    plays(3, "7s");
+    next(2);
+    EXPECT_THAT(onTable(), ElementsAre("card_16"));
+    EXPECT_FALSE(game->pass_btn->visible);
+}
+
+TEST_F(MatchTest, WhatDoesNotFitIsPassedOver) {
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    for (auto bad :
+         {R"({"cmd": 2, "pn": 7, "lc": [1]})", R"({"cmd": 2, "pn": 2, "lc": [77, "x", null]})",
+          R"({"cmd": 10, "pn": -3})", R"({"cmd": 3})", R"({"cmd": 6, "pn": 3})", R"({"cmd": 7, "lc": 5})",
+          R"({"cmd": 8, "cuter": 99, "cutee": "x"})", R"({"cmd": 4, "pn": 2, "np": 0})", R"({"cmd": "?"})",
+          R"({"cmd": 19999})", R"([])", R"({"cmd": 101, "pn": {}})"}) {
+        say(bad);
+    }
+    plays(2, "7s");
+    next(1);
+    EXPECT_THAT(onTable(), ElementsAre("card_16"));
+    EXPECT_TRUE(game->pass_btn->visible);
+    EXPECT_EQ(handSize(), 4);
+}
+
+TEST_F(MatchTest, TheDealerDealsAtOnceOrAMomentAfterAMatch) {
+    auto canDeal = [&] { return game->dealCards_btn->visible; };
+    game->setDisplayDealerButton(222222);
+    EXPECT_FALSE(canDeal());
+    game->setDisplayDealerButton(me);
+    EXPECT_TRUE(canDeal());
+    deal("3s 3c 5d 9h");
+    EXPECT_FALSE(canDeal());
+    game->handleUnknownObject("isolo", {}); // waits for the end of the match
+    EXPECT_EQ(handSize(), 4);
+    global.dealerId = me;
+    game->updateInterfaceWhenEndMatchAndGetResultString(Json::array(), "");
+    global.setPlaying(false);
+    game->setDisplayDealerButton(me);
+    EXPECT_FALSE(canDeal());
+    advance(5s);
+    EXPECT_TRUE(canDeal());
+}
+
+} // namespace
