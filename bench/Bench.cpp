@@ -65,10 +65,8 @@ double seconds(const std::function<void()>& work) {
     return best;
 }
 
-double laps(const std::function<void()>& work) {
-    double taken = seconds(work);
-    return taken / seconds(lap);
-}
+double laps(const std::function<void()>& work) { return inLaps(seconds(work)); }
+double inLaps(double seconds) { return seconds / bench::seconds(lap); }
 
 } // namespace bench
 

@@ -20,6 +20,7 @@ public:
 double seconds(const std::function<void()>& work);
 // The same, in laps of a fixed loop that takes about 10 ms on a machine of 2024: 0.1 laps are about a millisecond.
 double laps(const std::function<void()>& work);
+double inLaps(double seconds);
 // Keeps the compiler from leaving out a result.
 void keep(const void* result);
 

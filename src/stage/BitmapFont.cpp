@@ -21,10 +21,15 @@ base::Ref<BitmapFont> BitmapFont::read(const std::string& description, base::Ref
 }
 
 base::Ref<BitmapFont> BitmapFont::packaged(const std::string& name) {
+    // One that somebody still uses isn't read again.
+    static std::map<std::string, base::Weak<BitmapFont>> known;
+    if (BitmapFont* font = known[name]) return font;
     std::string path = base::packaged("letters/" + name);
     std::ostringstream description;
     if (std::ifstream file(path + ".fnt"); file) description << file.rdbuf();
-    return read(description.str(), Image::load(path + ".png"));
+    auto font = read(description.str(), Image::load(path + ".png"));
+    known[name] = font;
+    return font;
 }
 
 void BitmapFont::readXml(const std::string& description, const Image& picture) {

@@ -9,6 +9,7 @@ using stage::animate, stage::Ease;
 namespace {
 
 constexpr float middle = 592, row = 320, step = 84; // of a single card, and from card to card
+constexpr float leftmost = 145, rightmost = 1135;   // between the seats
 constexpr float highScale = 0.9f, restScale = 0.65f, asideScale = 0.4f;
 constexpr base::Time flight = 500ms, throwTime = 300ms, fadeTime = 150ms;
 // What draws the cards towards itself on their way, for each place.
@@ -18,12 +19,13 @@ constexpr Point bends[] = {{600, 400}, {1100, 250}, {500, 100}, {200, 250}};
 
 void ThrownPile::addDownCards(const std::vector<Start>& cards, int place) {
     Play fresh;
-    float x = middle - step / 2 * static_cast<float>(cards.size() - 1);
+    const float first = middle - step / 2 * static_cast<float>(cards.size() - 1);
+    float x = first;
     for (auto& each : cards) {
         fresh.push_back(fly(each, place, static_cast<int>(fresh.size()), x));
         x += step;
     }
-    addThrowCards(place);
+    addThrowCards(place, first, x - step + Card::WIDTH * restScale);
     current = std::move(fresh);
     currentPlace = place;
 }
@@ -43,16 +45,21 @@ Ref<Card> ThrownPile::fly(const Start& start, int place, int number, float x) {
     return card;
 }
 
-// To the side on which neither of the two players sits.
-void ThrownPile::addThrowCards(int place) {
+// To the side on which neither of the two players sits, and from under the new play, which reaches from
+// `left` to `right`; but not onto the seats.
+void ThrownPile::addThrowCards(int place, float left, float right) {
     removeCardsThrew();
+    if (current.empty()) return;
     bool toLeft = currentPlace == 4 || (currentPlace == 3 && place <= 2) || (currentPlace == 1 && place == 2);
     auto& random = base::Loop::current().random;
+    for (auto& card : current) finishMotions(card);
+    constexpr float gap = 12, width = Card::WIDTH * asideScale;
+    float from = current.front()->x, to = current.back()->x + width;
+    float by = toLeft ? std::max(std::min(-200.0f, left - gap - to), leftmost - from)
+                      : std::min(std::max(250.0f, right + gap - from), rightmost - to);
     for (auto& card : current) {
-        finishMotions(card);
         card->choose(false);
         card->cover();
-        float by = toLeft ? -200 : Card::WIDTH * restScale + 150;
         animate(card, throwTime,
                 {.x = card->x + by,
                  .y = card->y + 45,

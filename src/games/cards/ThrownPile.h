@@ -27,7 +27,7 @@ public:
 private:
     using Play = std::vector<Ref<Card>>;
     Ref<Card> fly(const Start& card, int place, int number, float x);
-    void addThrowCards(int place);
+    void addThrowCards(int place, float left, float right);
     void takeAway(Play& play);
 
     const Face face;

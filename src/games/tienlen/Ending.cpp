@@ -4,6 +4,7 @@
 #include "games/tienlen/TienLenMN.h"
 #include "session/Global.h"
 #include "stage/Stage.h"
+#include "table/dialogs/CompoMatchResult.h"
 #include <nlohmann/json.hpp>
 
 // How players leave the play, and what is shown and said of a match when it is over.
@@ -25,14 +26,6 @@ stage::Point rowPlace(int place, bool isMine, std::size_t count) {
     const stage::Point places[] = {
         {middle, 470}, {1025 - steps * 21.4f - cardWidth, 288}, {720.5f, 54}, {160, 228}};
     return places[std::clamp(place, 1, 4) - 1];
-}
-
-// The text of the result is cut at these signs.
-std::string plainName(std::string name) {
-    for (char& each : name) {
-        if (each == ',' || each == ';') each = ' ';
-    }
-    return name;
 }
 
 } // namespace
@@ -133,15 +126,17 @@ void GUIProcess::ReceiveRemainCard(const Json& message) {
     gameMovie.compoChiaBai->stopDealCards();
     for (int n = 1; n <= mainBoard.totalPlayer; ++n) {
         Cards cards = readCards(base::element(hands, static_cast<std::size_t>(n - 1)));
+        auto overlay = overlayOf(n);
+        if (overlay) overlay->showEffectNotInRound(false);
         if (cards.empty()) continue;
         addCardRemainAfterFinish(n, cards);
-        auto overlay = overlayOf(n);
         if (overlay && countsCards() && !endings[static_cast<std::size_t>(n)].hasWon) {
             overlay->showNumRemainCard(static_cast<int>(cards.size()));
         }
     }
     endings = {};
     listCardDen.clear();
+    gameMovie.hieuUngGiaTriBai->hide();
     gameMovie.downCardLayer->coverAllCard();
     timerToClearTable.restart();
 }
@@ -215,7 +210,7 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
             if (record.haveSubCoinUser && isLuatTLMN41) coins += global.betCoin;
             bool isHidden = global.isVongGiauMat() && !isMe;
             std::string nick =
-                isHidden ? Global::defaultNickName : plainName(base::text(base::element(row, 5)));
+                isHidden ? Global::defaultNickName : table::resultName(base::text(base::element(row, 5)));
             auto player = mainBoard.getUserByPlayerNo(record.playerNo);
             auto panel = panelOf(record.playerNo);
             if (panel && player && player->isAvailable) panel->showEffectCoin(coins);

@@ -121,7 +121,8 @@ void GUIProcess::showButtons() {
 // It makes room for the hand.
 void GUIProcess::showOwnPanel() {
     gameMovie.seats->each([this](Panel& panel) {
-        panel.child("main_movie")->visible = !panel.isMe || gameMovie.CardOwner->Cards().empty();
+        panel.touchable = !panel.isMe || gameMovie.CardOwner->Cards().empty();
+        panel.child("main_movie")->visible = panel.touchable;
     });
 }
 
@@ -182,6 +183,7 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     gameMovie.hideStartButton();
+    gameMovie.deck->removeAll();
     clearUI();
     mainBoard.updatePlayerInfo(base::member(message, Keys::UPDATE_PLAYER_INFO));
     showNumbers();

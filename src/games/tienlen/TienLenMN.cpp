@@ -32,7 +32,8 @@ TienLenMN::TienLenMN(table::IHost& host)
     : host(host), downCardLayer(addNew<cards::ThrownPile>("downCardLayer", &TienLenMNRule::getCard)),
       layLuot_btn(button("LayLuot_btn", "BtnLayLuot", 580)), pass_btn(button("Pass_btn", "BtnPass", 800)),
       play_btn(button("Play_btn", "BtnPlay", 1030)), gameConfig(std::make_unique<Json>()) {
-    for (auto folder : {"cards", "tienlen"}) stage::Clip::prepare(folder);
+    for (int id = 0; id <= 52; ++id) deck->addNew<cards::Card>("", id, &TienLenMNRule::getCard);
+    deck->scaleX = deck->scaleY = 0.001f;
     hieuUngGiaTriBai->place(640, 280);
     CardOwner->y = 493;
     CardOwner->onTouch = {this, [this] { PlaySound(TLMNConstants::TOUCH_BAI); }};

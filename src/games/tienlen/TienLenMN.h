@@ -61,12 +61,14 @@ public:
     void laySeatsOut();
 
     table::IHost& host;
+    // Too small to be seen; until the first deal, so that its pictures are on the graphics card by then.
+    const Ref<stage::Sprite> deck = addNew<stage::Sprite>("deck");
     // From below to above.
     const Ref<cards::ThrownPile> downCardLayer;
     const Ref<stage::Sprite> openHands = addNew<stage::Sprite>("openHands"); // at the end of a match
-    const Ref<cards::Seats> seats = addNew<cards::Seats>("seats", atlasTLMN);
     const Ref<GiaTriBaiEffect> hieuUngGiaTriBai = addNew<GiaTriBaiEffect>("hieuUngGiaTriBai");
     const Ref<BoxCardsOwner> CardOwner = addNew<BoxCardsOwner>("OwnerCards_mc");
+    const Ref<cards::Seats> seats = addNew<cards::Seats>("seats", atlasTLMN);
     const Ref<stage::Clip> hieuUngLayLuot_mc = addNew<stage::Clip>("HieuUngLayLuot_mc", "HieuUngLayLuot_mc");
     const Ref<cards::ActionButton> layLuot_btn, pass_btn, play_btn;
     const Ref<cards::DealerButton> dealCards_btn = addNew<cards::DealerButton>("dealCards_btn");

@@ -28,19 +28,20 @@ public:
         host->setWebConfig({{"userId", me}, {"gameId", 40}, {"board", read("config/localboard.json")}});
     }
 
-    // When it is his turn, he takes the first play that is allowed, as somebody who tries one card after the
-    // other, and else passes.
+    // When it is his turn, he tries one more card of his hand, until one is allowed, and else passes.
     void play() {
         auto panel = game->seats->at(1);
         auto& hand = *game->CardOwner;
-        auto before = hand.Cards();
-        if (!panel || !panel->find("clock_mc")->visible || before.empty()) return;
-        for (int id : before) {
-            hand.select({id});
+        if (!panel || !panel->find("clock_mc")->visible || hand.Cards().empty()) {
+            tried = 0;
+        } else if (tried < hand.Cards().size()) {
+            std::size_t before = hand.Cards().size();
+            hand.select({hand.Cards()[tried++]});
             click(game->play_btn);
-            if (hand.Cards() != before) return;
+            if (hand.Cards().size() != before) tried = 0;
+        } else {
+            click(game->pass_btn);
         }
-        click(game->pass_btn);
     }
     // Buttons may have no pictures here, so that a press can't meet them.
     static void click(stage::Button* button) {
@@ -55,6 +56,8 @@ public:
     stage::Ref<tienlen::TienLenMN> game = stage::make<tienlen::TienLenMN>(*host);
 
 private:
+    std::size_t tried = 0;
+
     std::string languageId() const override { return "vi"; }
     std::string currency() const override { return "Xu"; }
     void playSoundClick() override {}

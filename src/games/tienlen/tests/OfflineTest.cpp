@@ -8,9 +8,9 @@ protected:
     void playMatch() {
         LocalTable::click(game.dealCards_btn);
         advance(1500ms);
-        for (int turn = 0; turn < 400 && !game.dealCards_btn->isShown(); ++turn) {
+        for (int i = 0; i < 2000 && !game.dealCards_btn->isShown(); ++i) {
             table.play();
-            advance(700ms);
+            advance(300ms);
         }
         ASSERT_TRUE(game.dealCards_btn->isShown());
     }
