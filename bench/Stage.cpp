@@ -1,23 +1,16 @@
 #include "Bench.h"
+#include "Screen.h"
 #include "stage/Motion.h"
-#include "stage/Page.h"
 #include "stage/Picture.h"
-#include "stage/Scene.h"
 #include "stage/Text.h"
 #include "stage/Window.h"
-#include <ctime>
 #include <filesystem>
 #include <limits>
 
 using namespace stage;
+using bench::processorTime;
 
 namespace {
-
-double processorTime(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 double median(std::vector<double>& values) {
     auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
@@ -30,27 +23,13 @@ double median(std::vector<double>& values) {
 class Theatre : public base::Tied {
 public:
     Theatre() {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2");
-        SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-        SDL_InitSubSystem(SDL_INIT_VIDEO);
-        window = SDL_CreateWindow("bench", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
-        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
-        scene = std::make_unique<Scene>(renderer);
         root->draw = {this, &Theatre::draw};
         loop.onFrame({this, [this] {
-                          started = processorTime(CLOCK_THREAD_CPUTIME_ID);
+                          started = processorTime();
                           root->runFrame();
                       }});
     }
-    ~Theatre() {
-        root->draw = {};
-        scene = nullptr;
-        Page::takeBack(renderer);
-        SDL_DestroyRenderer(renderer);
-        SDL_DestroyWindow(window);
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
+    ~Theatre() { root->draw = {}; }
 
     // How much longer a frame takes than a bare call with the same rectangles: medians of a second, in the
     // best of several.
@@ -71,30 +50,22 @@ public:
 
 private:
     void draw() {
-        if (!scene->draw(*root, 1280, 720)) return;
-        frames.push_back(processorTime(CLOCK_THREAD_CPUTIME_ID) - started);
-        vertices = scene->batches().vertices;
-        int count = scene->batches().quads;
+        if (!screen.scene->draw(*root, 1280, 720)) return;
+        frames.push_back(processorTime() - started);
+        vertices = screen.scene->batches().vertices;
+        int count = screen.scene->batches().quads;
         for (int first = static_cast<int>(corners.size()) / 6; first < count; ++first)
             for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(first * 4 + corner);
-        present();
+        screen.present();
 
-        SDL_Texture* texture = Image::white().page->texture(renderer);
-        double start = processorTime(CLOCK_THREAD_CPUTIME_ID);
-        SDL_RenderGeometry(renderer, texture, vertices.data(), count * 4, corners.data(), count * 6);
-        bareCalls.push_back(processorTime(CLOCK_THREAD_CPUTIME_ID) - start);
-        present();
-    }
-    void present() {
-        SDL_RenderPresent(renderer);
-        std::uint32_t pixel = 0;
-        SDL_Rect first{0, 0, 1, 1};
-        SDL_RenderReadPixels(renderer, &first, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
+        SDL_Texture* texture = Image::white().page->texture(screen.renderer);
+        double start = processorTime();
+        SDL_RenderGeometry(screen.renderer, texture, vertices.data(), count * 4, corners.data(), count * 6);
+        bareCalls.push_back(processorTime() - start);
+        screen.present();
     }
 
-    SDL_Window* window;
-    SDL_Renderer* renderer;
-    std::unique_ptr<Scene> scene;
+    bench::Screen screen{1280, 720};
     double started = 0;
     std::vector<SDL_Vertex> vertices;
     std::vector<int> corners;

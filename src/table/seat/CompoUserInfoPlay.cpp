@@ -19,6 +19,7 @@ constexpr float nameWidth = CompoUserInfoPlay::WIDTH - 8;
 } // namespace
 
 CompoUserInfoPlay::CompoUserInfoPlay() {
+    coinEffect->scaleX = coinEffect->scaleY = 1.2f;
     owner = resource->find("owner_mc");
     owner->visible = false;
     view->add(owner);
@@ -187,10 +188,6 @@ void CompoUserInfoPlay::showPicture() {
 }
 
 void CompoUserInfoPlay::showEffectCoin(double amount) {
-    if (!coinEffect) {
-        coinEffect = addNew<CoinEffect>("coinEffect");
-        coinEffect->scaleX = coinEffect->scaleY = 1.2f;
-    }
     bringToFront(coinEffect);
     std::string text = ui::Format::MobileCoinFormat(amount);
     amount >= 0 ? coinEffect->showEffectCoinWin("+" + text) : coinEffect->showEffectCoinLose(text);

@@ -75,7 +75,7 @@ private:
     Ref<CompoClock> clock = view->addNew<CompoClock>("clock_mc", WIDTH, HEIGHT);
     Ref<stage::Node> owner;
     Ref<CompoTooltipChat> tooltipChat = addNew<CompoTooltipChat>("tooltipChat_mc");
-    Ref<CoinEffect> coinEffect;
+    Ref<CoinEffect> coinEffect = addNew<CoinEffect>("coinEffect");
     bool hasRank = false;
 
     base::Timer emotion{std::chrono::seconds(10), this, &CompoUserInfoPlay::showPicture, 1};

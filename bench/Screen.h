@@ -1,0 +1,50 @@
+#pragma once
+#include "stage/Page.h"
+#include "stage/Scene.h"
+#include <SDL.h>
+#include <ctime>
+
+namespace bench {
+
+inline double processorTime(clockid_t clock = CLOCK_THREAD_CPUTIME_ID) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// The graphics of a window, without a display and without the window's other work.
+class Screen {
+public:
+    Screen(int width, int height) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2");
+        SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        window = SDL_CreateWindow("bench", 0, 0, width, height, SDL_WINDOW_OPENGL);
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+        scene = std::make_unique<stage::Scene>(renderer);
+    }
+    ~Screen() {
+        scene = nullptr;
+        stage::Page::takeBack(renderer);
+        SDL_DestroyRenderer(renderer);
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    Screen(const Screen&) = delete;
+    Screen& operator=(const Screen&) = delete;
+
+    // Until then, what is drawn is only put down. Reading a pixel ends the frame.
+    void present() {
+        SDL_RenderPresent(renderer);
+        std::uint32_t pixel = 0;
+        SDL_Rect first{0, 0, 1, 1};
+        SDL_RenderReadPixels(renderer, &first, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
+    }
+
+    SDL_Window* window;
+    SDL_Renderer* renderer;
+    std::unique_ptr<stage::Scene> scene;
+};
+
+} // namespace bench
