@@ -1,6 +1,6 @@
 #include "Bench.h"
 #include "Screen.h"
-#include "games/tienlen/tests/LocalTable.h"
+#include "games/tienlen/tests/TienLenTable.h"
 
 namespace {
 
@@ -22,14 +22,14 @@ double worstFrame() {
         screen.present();
         driverTime += processorTime() - start;
     };
-    LocalTable table(*root);
+    TienLenTable table(*root);
     table.enter();
     for (int i = 0; i < 120; ++i) loop.advance(16667us); // the table comes up
     auto& deal = *table.game->dealCards_btn;
     double worst = 0;
     for (int i = 0; i < 60 || !deal.visible; ++i) {
         double start = processorTime() - driverTime;
-        if (i == 0) LocalTable::click(&deal);
+        if (i == 0) TienLenTable::click(&deal);
         if (i % 20 == 19) table.play();
         loop.advance(16667us);
         worst = std::max(worst, processorTime() - driverTime - start);

@@ -189,6 +189,7 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     auto self = global.MyInfo();
     auto& hand = *gameMovie.CardOwner;
     timerToShowAllCard.stop();
+    isDealing = isWaiting = false;
     gameMovie.compoChiaBai->stopDealCards();
     hideAllClock();
     gameMovie.downCardLayer->removeCardsThrew();

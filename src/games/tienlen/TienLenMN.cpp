@@ -53,7 +53,7 @@ TienLenMN::TienLenMN(table::IHost& host)
     pass_btn->on(stage::Pointer::click, &guiProcess, &GUIProcess::Pass_btn_Click);
     play_btn->on(stage::Pointer::click, &guiProcess, &GUIProcess::Play_btn_Click);
     dealCards_btn->on(stage::Pointer::click, this, &TienLenMN::onClickDealCards);
-    dealCards_btn->onPause = {this, &TienLenMN::onPause};
+    dealCards_btn->onPause = {this, &TienLenMN::layNewBoard};
     on(DealCardEvent::FINISH, &guiProcess, &GUIProcess::onFinishDealCards);
     on(DealCardEvent::FINISH_ALL, &guiProcess, &GUIProcess::processAfterDealCard);
     on(session::TimeOverEvent::TIME_OUT, &guiProcess, &GUIProcess::onTimeOut);
@@ -136,11 +136,11 @@ void TienLenMN::handleUnknownObject(const std::string& key, const Json& data) {
     if (key == "recodt") guiProcess.processGameDataForReconnect(data);
     if (key != "isolo") return;
     waitsForNewBoard = true;
-    if (!Global::getInstance().isPlaying()) onPause();
+    if (!Global::getInstance().isPlaying()) layNewBoard();
 }
 
 // A moment after a match, when everybody has seen how it ended.
-void TienLenMN::onPause() {
+void TienLenMN::layNewBoard() {
     if (!std::exchange(waitsForNewBoard, false)) return;
     auto& global = Global::getInstance();
     Id dealer = global.dealerId;

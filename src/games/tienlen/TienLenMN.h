@@ -77,7 +77,7 @@ public:
 private:
     Ref<cards::ActionButton> button(const std::string& name, const std::string& texture, float x);
     void onClickDealCards();
-    void onPause();
+    void layNewBoard();
 
     // --- OfflineTable.
     void showCoins(std::int64_t userId, double coins) override;

@@ -1,6 +1,6 @@
 #include "club/GameServer.h"
 #include "games/tienlen/rules/tests/CardText.h"
-#include "games/tienlen/tests/LocalTable.h"
+#include "games/tienlen/tests/TienLenTable.h"
 #include "kit/Kit.h"
 
 using testing::ElementsAre;
@@ -16,7 +16,7 @@ const auto ids = &tienlen::cards;
 class MatchTest : public LoopTest {
 protected:
     using Json = net::Json;
-    static constexpr net::Id me = LocalTable::me;
+    static constexpr net::Id me = TienLenTable::me;
 
     MatchTest() {
         server.onMessage = [](auto&) {};
@@ -92,7 +92,7 @@ protected:
             advance(600ms);
         }
     }
-    static void click(stage::Button* button) { LocalTable::click(button); }
+    static void click(stage::Button* button) { TienLenTable::click(button); }
     std::vector<std::string> onTable() const {
         std::vector<std::string> names;
         for (auto& each : game->downCardLayer->children()) names.push_back(each->name);
@@ -102,7 +102,7 @@ protected:
     club::GameServer server;
     std::size_t looked = 0;
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
-    LocalTable table{*root};
+    TienLenTable table{*root};
     session::Global& global = table.global;
     tienlen::TienLenMN* game = table.game;
     std::vector<std::string> sounds;
@@ -299,6 +299,22 @@ TEST_F(MatchTest, TheDealerDealsAtOnceOrAMomentAfterAMatch) {
     EXPECT_FALSE(canDeal());
     advance(5s);
     EXPECT_TRUE(canDeal());
+}
+
+TEST_F(MatchTest, TheRulePanelKnowsMoreThanItOffers) {
+    ::table::ICompoLuat& panel = *game->rulePanel();
+    EXPECT_EQ(panel.Rule(), "1");
+    for (auto [given, read] : {std::pair{"2", "2"}, {"3", "3"}, {"7", "1"}}) {
+        panel.setRule(given);
+        EXPECT_EQ(panel.Rule(), read);
+    }
+    EXPECT_EQ(panel.getInviteString("2"), "với luật Nhất Ăn Tất\n");
+    // Two may agree to play alone, more may not.
+    panel.setSolo(true);
+    EXPECT_TRUE(panel.isSolo());
+    global.joinedRoom()->setVariable("ttp", 3);
+    panel.setSolo(true);
+    EXPECT_FALSE(panel.isSolo());
 }
 
 } // namespace

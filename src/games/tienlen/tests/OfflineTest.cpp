@@ -1,4 +1,4 @@
-#include "games/tienlen/tests/LocalTable.h"
+#include "games/tienlen/tests/TienLenTable.h"
 #include "kit/Kit.h"
 
 namespace {
@@ -6,7 +6,7 @@ namespace {
 class OfflineTest : public LoopTest {
 protected:
     void playMatch() {
-        LocalTable::click(game.dealCards_btn);
+        TienLenTable::click(game.dealCards_btn);
         advance(1500ms);
         for (int i = 0; i < 2000 && !game.dealCards_btn->isShown(); ++i) {
             table.play();
@@ -21,7 +21,7 @@ protected:
     }
 
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
-    LocalTable table{*root};
+    TienLenTable table{*root};
     tienlen::TienLenMN& game = *table.game;
 };
 

@@ -10,13 +10,13 @@
 #include <nlohmann/json.hpp>
 
 // Tiến lên in the real table host, at the board for offline play. For tests and measures.
-class LocalTable : public ui::Root, public table::TableRoot {
+class TienLenTable : public ui::Root, public table::TableRoot {
 public:
     using Json = net::Json;
     static constexpr net::Id me = 111111;
 
-    explicit LocalTable(stage::Stage& root) { root.add(host); }
-    ~LocalTable() override { net::VeskClient::isConnectLocal = false; }
+    explicit TienLenTable(stage::Stage& root) { root.add(host); }
+    ~TienLenTable() override { net::VeskClient::isConnectLocal = false; }
 
     // The player takes his seat.
     void enter() {
