@@ -1,10 +1,10 @@
 #include "net/MessageFilter.h"
-#include "base/Json.h"
+#include "net/VeskJson.h"
 
 namespace net {
 
 std::string MessageFilter::frame(const Message& message) {
-    std::string text = base::stringify(message.content);
+    std::string text = VeskJson::stringify(message.content);
     auto length = static_cast<std::uint32_t>(text.size() + 2);
     std::string bytes;
     bytes.reserve(text.size() + 6);
@@ -36,7 +36,7 @@ bool MessageFilter::receive(std::string_view bytes) {
             onTrace("a frame without ids");
             continue;
         }
-        auto content = base::parseJson(frame.substr(2));
+        auto content = VeskJson::parse(frame.substr(2));
         if (!content || !content->is_object()) {
             onTrace("a frame that is no JSON object");
             continue;

@@ -1,6 +1,6 @@
-#include "base/Json.h"
 #include "net/SystemController.h"
 #include "net/VeskClient.h"
+#include "net/VeskJson.h"
 
 namespace net {
 
@@ -303,7 +303,7 @@ class LobbyUpdateHandler : public IHandlerResponseMessage {
 
 class UpdateRoomDataHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
-        client.trace("UpdateRoomDataHandler: " + base::stringify(message.content));
+        client.trace("UpdateRoomDataHandler: " + VeskJson::stringify(message.content));
         buildRoom(message.content);
     }
 };
