@@ -7,8 +7,6 @@ namespace net {
 Room::Room(Id id, std::string name, std::string groupId)
     : id(id), name(std::move(name)), groupId(std::move(groupId)) {}
 
-Room::~Room() { userManager.forget(this); }
-
 Ref<Room> Room::fromJSON(Json&& array) {
     auto at = [&](std::size_t place) {
         return array.is_array() && place < array.size() ? array[place] : Json();

@@ -10,7 +10,6 @@ class RoomManager;
 class Room : public base::Object, public Variables {
 public:
     Room(Id id, std::string name, std::string groupId);
-    ~Room() override;
 
     // From the server's array, and into the client's registry; null when it has no id.
     static Ref<Room> fromJSON(Json&& array);

@@ -3,13 +3,18 @@
 namespace net {
 
 void RoomManager::addRoom(Room* room) {
+    if (Ref<Room> before = getRoomById(room->getId())) forgetName(before);
     roomsById.put(room->getId(), room);
     roomsByName.put(room->getName(), room);
 }
 
+void RoomManager::forgetName(const Room* room) {
+    if (getRoomByName(room->getName()) == room) roomsByName.remove(room->getName());
+}
+
 void RoomManager::removeRoomById(Id id) {
     if (Ref<Room> room = getRoomById(id)) {
-        roomsByName.remove(room->getName());
+        forgetName(room);
         roomsById.remove(id);
     }
 }

@@ -21,6 +21,9 @@ public:
     void clearRoom();
 
 private:
+    // Another room may have taken the name over.
+    void forgetName(const Room* room);
+
     HashMap<Id, Ref<Room>> roomsById;
     HashMap<std::string, Ref<Room>> roomsByName;
 };

@@ -11,7 +11,12 @@ void SystemController::handleMessage(Message& message) {
         client.trace("==> There is no class with requestId = " + std::to_string(message.requestId));
         return;
     }
-    found->second->handleResponse(message, *this, client);
+    // Many may have come in one message: what goes wrong with one must not take the others with it.
+    try {
+        found->second->handleResponse(message, *this, client);
+    } catch (const std::exception& failure) {
+        client.trace(failure.what());
+    }
 }
 
 void SystemController::populateRoomList(Json& rooms) {

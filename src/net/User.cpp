@@ -31,7 +31,7 @@ Ref<User> User::fromJSONArray(Json&& array) {
 void User::hold() const {
     base::Object::hold();
     ++outside;
-    if (joinedRoom) joinedRoom->hold();
+    if (Room* room = joinedRoom) room->hold();
 }
 
 void User::release() const {
@@ -45,7 +45,7 @@ void User::release() const {
 void User::setJoinedRoom(Room* room) {
     if (room == joinedRoom) return;
     for (int i = 0; room && i < outside; ++i) room->hold();
-    Room* before = std::exchange(joinedRoom, room);
+    Room* before = std::exchange(joinedRoom, base::Weak<Room>(room));
     for (int i = outside; before && i > 0; --i) before->release();
 }
 

@@ -45,14 +45,12 @@ public:
     void release() const;
 
 private:
-    friend class UserManager;
-
     Id id;
     std::string name;
     bool isItMe;
     int privilegeId = 0, playerId = 0;
-    Room* joinedRoom = nullptr;
-    mutable int outside = 1; // holders other than rooms
+    base::Weak<Room> joinedRoom; // held once for each holder outside
+    mutable int outside = 1;     // holders other than rooms
 };
 
 } // namespace net

@@ -32,12 +32,6 @@ int UserManager::getUserCount() const {
         std::count_if(all.begin(), all.end(), [](auto& each) { return each->isPlayer(); }));
 }
 
-void UserManager::forget(const Room* room) {
-    for (auto& each : usersById.getValues()) {
-        if (each->joinedRoom == room) each->joinedRoom = nullptr;
-    }
-}
-
 void UserManager::clearAll() {
     usersById.clear();
     usersByName.clear();

@@ -40,8 +40,6 @@ public:
     int getUserCount() const;
     int getSpectatorCount() const { return usersById.size() - getUserCount(); }
     void clearAll();
-    // The room dies: whoever joined it last has no room any more.
-    void forget(const Room* room);
 
 private:
     HashMap<Id, KeptUser> usersById;

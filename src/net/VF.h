@@ -3,8 +3,8 @@
 
 namespace net {
 
-// A log on the screen, for whoever looks for a fault on a device without a console. Until it is switched on it makes
-// nothing and shows nothing. Never a password or a token.
+// A log on the screen, for whoever looks for a fault on a device without a console. Until it is switched on
+// it makes nothing and shows nothing. Never a password or a token.
 class VF {
 public:
     static bool isShowLog;

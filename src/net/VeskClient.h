@@ -13,8 +13,8 @@ class VeskServerSocket;
 
 // The one object through which the program talks to game servers: it owns a socket for each server, known by
 // its key "host:port", keeps the registry of rooms and users, and raises every outcome as a VeskServerEvent.
-// Offline
-// (`isConnectLocal`) nothing goes to a network. All sending uses `defaultSocket` when no key is named.
+// Offline (`isConnectLocal`) nothing goes to a network. All sending uses `defaultSocket` when no key is
+// named.
 class VeskClient : public base::EventSource {
 public:
     static bool isConnectLocal;

@@ -3,6 +3,11 @@
 
 namespace net {
 
+GameObject::~GameObject() {
+    auto& ext = ZVoroExtension::getInstance();
+    if (ext.gameObject == this) ext.gameObject = nullptr;
+}
+
 ZVoroExtension& ZVoroExtension::getInstance() {
     static ZVoroExtension only;
     return only;

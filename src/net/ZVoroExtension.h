@@ -24,7 +24,7 @@ public:
 // A game module that may bring an engine.
 class GameObject {
 public:
-    virtual ~GameObject() = default;
+    virtual ~GameObject(); // the loop back lets go of it
     virtual IGameAI* gameAI() { return nullptr; }
 };
 
@@ -42,6 +42,7 @@ public:
     void destroy();
 
 private:
+    friend class GameObject;
     ZVoroExtension() = default;
 
     GameObject* gameObject = nullptr;

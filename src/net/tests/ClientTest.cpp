@@ -67,6 +67,15 @@ TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
         {{"send", {0, 1, {{"id", 7}, {"un", "me"}, {"zn", "ZVoro"}, {"ep", 0}}}}},
         {{"send", {0, 4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}}}}},
         {{"expect", {1, 0, {{"c", "jr"}, {"p", {{"rid", 5}}}}}}},
+        {{"send",
+          {0,
+           4,
+           {{"r", {5, "table", "A", true, false, false, 2, 4, Json::array(), 0, 10, 7}},
+            {"ul", {{7, "me", 0, 1, Json::array()}, {8, "you", 0, 2, Json::array()}}}}}}},
+        {{"send", {0, 41, {{"r", 5}, {"u", {9, "new", 0, -1, Json::array()}}, {"ron", 7}}}}},
+        {{"send", {0, 17, {{"r", 5}, {"u", 9}, {"p", 3}, {"ron", 7}}}}},
+        {{"send", {0, 45, {{"r", 5}, {"u", {8}}, {"ron", 7}}}}},
+        {{"wait", 500}},
         {{"cut", true}},
         {{"expect", {0, 49, {{"rt", "T1"}}}}},
         {{"send", {0, 49, {{"rs", true}, {"st", "T2"}}}}},
@@ -85,6 +94,13 @@ TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
     EXPECT_THAT(heard, ElementsAre("CONNECTED first", "LOGIN_OK me", "JOIN_ROOM lobby"));
     heard.clear();
     client.sendRequest({"jr", {{"rid", 5}}});
+    until([&] { return heard.size() == 4; });
+    EXPECT_THAT(heard, ElementsAre("JOIN_ROOM table", "USER_ENTER_ROOM new", "SPECTATOR_TO_PLAYER 9",
+                                   "USER_EXIT_ROOM you still in"));
+    EXPECT_EQ(client.getME()->getJoinedRoom()->getUserByPlayerNo(3)->getName(), "new");
+    EXPECT_EQ(client.getME()->getJoinedRoom()->getUserCount(), 2);
+    heard.clear();
+    advance(500ms);
     for (int cut = 0; cut < 2; ++cut) {
         until([&] { return !client.isConnected(server.key()); });
         EXPECT_EQ(client.getReconnectTimeCountDown(server.key()), 60s);
@@ -105,6 +121,37 @@ TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
     client.closeSocket(server.key());
     advance(5min);
     EXPECT_THAT(heard, ElementsAre("NOT_CONNECTED"));
+}
+
+TEST_F(ClientTest, ATokenGoesToTheSocketThatTheReplyNames) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    client.connectSocket(server.key());
+    until([&] { return server.received.size() == 1; });
+    system(49, {{"st", "mine"}, {"si", "/" + server.key()}});
+    system(49, {{"st", "other"}, {"si", "/127.0.0.1:1"}});
+    server.cut();
+    until([&] { return !client.isConnected(server.key()); });
+    advance(3s);
+    until([&] { return server.received.size() == 2; });
+    EXPECT_EQ(server.received.back().content, (Json{{"rt", "mine"}}));
+}
+
+TEST_F(ClientTest, ADroppedLineComesBackUnlessItWasStopped) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    client.connectSocket(server.key());
+    until([&] { return server.received.size() == 1; });
+    client.disconnectToReconnect(server.key(), 5s);
+    advance(7s);
+    EXPECT_FALSE(client.isConnected(server.key()));
+    advance(1s);
+    until([&] { return server.received.size() == 2; });
+    client.stopReconnect(server.key(), true);
+    server.cut();
+    until([&] { return !client.isConnected(server.key()); });
+    advance(1min);
+    EXPECT_THAT(heard, ElementsAre("CONNECTED first", "NOT_CONNECTED", "CONNECTED again", "NOT_CONNECTED"));
 }
 
 TEST_F(ClientTest, TriesAgainUntilItConnectsOrIsClosed) {
@@ -177,6 +224,44 @@ TEST_F(ClientTest, ADroppedRoomLivesAsLongAsSomebodyHoldsOneOfItsUsers) {
     EXPECT_FALSE(other);
 }
 
+TEST_F(ClientTest, ARecordLeftInTheLobbyOutlivesTheTableItCreated) {
+    client.setME(base::make<User>(7, "me", true));
+    system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}},
+               {"ul", {{7, "me", 0, -1, Json::array()}}}});
+    system(6, {{"r", {6, "mine", "A", true, false, false, 1, 4, Json::array(), 0, 10, 7}}});
+    system(15, {{"rl", Json::array()}});
+    system(4, {{"r", {5, "table", "A", true, false, false, 1, 4, Json::array(), 0, 10, 8}},
+               {"ul", {{7, "me", 0, 1, Json::array()}}}});
+    Ref<User> left = client.getRoomManager().getRoomById(1)->getUserById(7);
+    EXPECT_EQ(left->getJoinedRoom(), nullptr);
+    system(45, {{"r", 1}, {"u", {7}}});
+    EXPECT_EQ(heard.back(), "USER_EXIT_ROOM me still in");
+}
+
+TEST_F(ClientTest, ARoomIsFoundUnderTheNameItHasNow) {
+    auto board = [](int id, const char* name) {
+        return Json{id, name, "A", true, false, false, 0, 4, Json::array(), 0, 10, 8};
+    };
+    auto& rooms = client.getRoomManager();
+    system(6, {{"r", board(5, "old")}});
+    base::Weak<Room> before = rooms.getRoomById(5);
+    system(6, {{"r", board(5, "new")}});
+    EXPECT_EQ(rooms.getRoomByName("old"), nullptr);
+    EXPECT_FALSE(before);
+    system(6, {{"r", board(6, "new")}});
+    system(44, {{"r", 5}});
+    EXPECT_EQ(rooms.getRoomByName("new"), rooms.getRoomById(6));
+}
+
+TEST_F(ClientTest, AListenerThatFailsSparesTheRestOfABatch) {
+    joinTable();
+    client.on(VeskServerEvent::SPECTATOR_TO_PLAYER, &client, [](Event&) { throw std::runtime_error("oh"); });
+    system(48, {{"ul",
+                 {{{"a", 17}, {"r", 5}, {"u", 8}, {"p", 3}},
+                  {{"a", 41}, {"r", 5}, {"u", {9, "new", 0, -1, Json::array()}}}}}});
+    EXPECT_EQ(heard.back(), "USER_ENTER_ROOM new");
+}
+
 TEST_F(ClientTest, OfflineALocalEngineAnswersAsTheServerWould) {
     VeskClient::isConnectLocal = true;
     struct Engine : IGameAI, GameObject {
@@ -205,7 +290,11 @@ TEST_F(ClientTest, OfflineALocalEngineAnswersAsTheServerWould) {
     std::set<int> dealt;
     for (auto& user : room->getUserList()) dealt.insert(user->cardList.begin(), user->cardList.end());
     EXPECT_EQ(dealt.size(), 52u);
-    ZVoroExtension::getInstance().init(nullptr, nullptr);
+    {
+        GameObject passing;
+        ZVoroExtension::getInstance().init(&passing, nullptr);
+    }
+    ZVoroExtension::getInstance().destroy();
     VeskClient::isConnectLocal = false;
 }
 

@@ -89,10 +89,12 @@ void GameServer::take(Message message) {
 }
 
 void GameServer::goOn() {
-    while (line && !isDone() && !script[place].contains("expect")) {
+    while (line && !pause.isRunning() && !isDone() && !script[place].contains("expect")) {
         const Json& step = script[place++];
         if (step.contains("cut")) {
             cut();
+        } else if (step.contains("wait")) {
+            pause.restart(std::chrono::milliseconds(step["wait"].get<int>()));
         } else {
             const Json& sent = step["send"];
             send({sent[0], sent[1], sent[2]});

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Timer.h"
 #include "net/Message.h"
 #include <functional>
 #include <memory>
@@ -17,8 +18,9 @@ bool holds(const Json& found, const Json& wanted);
 //
 //     {"expect": [1, 0, {"c": "ping"}]}   the next message: controller, command, members of its body
 //     {"send": [0, 4, {"r": [...]}]}
+//     {"wait": 500}                       ms on the loop's clock; what is expected next may come meanwhile
 //     {"cut": true}                       ends the line; the next step waits for a new one
-class GameServer {
+class GameServer : public base::Tied {
 public:
     explicit GameServer(Json script = Json::array());
     ~GameServer();
@@ -42,6 +44,7 @@ private:
     Json script;
     std::size_t place = 0;
     std::string failure_;
+    base::Timer pause{base::Time(0), this, &GameServer::goOn, 1};
     struct Door;
     std::unique_ptr<Door> door;
     std::shared_ptr<Line> line;
