@@ -40,9 +40,8 @@ PreLoader::PreLoader() : built(games()) {
 
 // --- The start.
 
-Ref<PreLoader> PreLoader::start(stage::Window& window) {
+Ref<PreLoader> PreLoader::start() {
     auto root = Stage::current().addNew<PreLoader>("root");
-    window.onActive = {root.get(), &PreLoader::setActive};
     root->init();
     return root;
 }

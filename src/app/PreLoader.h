@@ -5,7 +5,6 @@
 #include "device/ConnectionWatch.h"
 #include "device/Store.h"
 #include "shell/LanguageManager.h"
-#include "stage/Window.h"
 #include "table/GameLauncher.h"
 #include "ui/CompoWithLoading.h"
 #include "ui/DynamicAssetsManager.h"
@@ -29,7 +28,8 @@ class PreLoader : public ui::CompoWithLoading,
 public:
     PreLoader();
     // Puts a new one on the stage, and lets it begin.
-    static Ref<PreLoader> start(stage::Window& window);
+    static Ref<PreLoader> start();
+    void setActive(bool active); // whether the person uses the program, or another one
 
     // --- MenuHost.
     shell::Account& account() override { return player; }
@@ -79,7 +79,6 @@ public:
 private:
     // --- The start.
     void init();
-    void setActive(bool active); // whether the person uses the program, or another one
     void initShareObject();
     void initSplashScreen();
     void removeSplashScreen();

@@ -1,4 +1,5 @@
 #include "app/Program.h"
+#include "app/PreLoader.h"
 #include "base/Text.h"
 #include "device/Device.h"
 #include "device/Files.h"
@@ -54,6 +55,11 @@ Program::Program(const Options& options)
     : window(*stage, "VESK PLOVEN", prepare(options).width, options.height) {
     if (options.seed) loop.random.seed(*options.seed);
     device::mobile().makeWebView = [this] { return std::make_shared<ui::WebPanel>(stage); };
+}
+
+void Program::start() {
+    auto root = PreLoader::start();
+    window.onActive = {root.get(), &PreLoader::setActive};
 }
 
 } // namespace app

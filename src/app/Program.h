@@ -21,6 +21,8 @@ struct Options {
 class Program {
 public:
     explicit Program(const Options& options);
+    // Puts the club on the stage.
+    void start();
 
     base::Loop loop;
     device::Http http;

@@ -1,4 +1,3 @@
-#include "app/PreLoader.h"
 #include "app/Program.h"
 #include <iostream>
 
@@ -9,7 +8,7 @@ int main(int count, char** arguments) {
         app::Options options = app::Options::take(words);
         if (!words.empty()) throw std::runtime_error("unknown: " + words[0]);
         app::Program program(options);
-        app::PreLoader::start(program.window);
+        program.start();
         program.loop.run();
         return 0;
     } catch (const std::exception& error) {

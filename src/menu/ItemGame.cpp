@@ -29,6 +29,8 @@ bool isInside(const std::string& path) {
 
 void ItemGame::ParseData(const Json& entry, const std::string& language) {
     gameId = base::integer(entry, "gameId");
+    name = "game_" + std::to_string(gameId);
+    box->name = "game_" + std::to_string(gameId % 10000); // the same game, played online
     rowSpan = base::integer(entry, "rowspan", 1);
     loading.clear();
     animation = nullptr;

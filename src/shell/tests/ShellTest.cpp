@@ -196,7 +196,7 @@ TEST_F(ApiTest, AnExpiredTokenIsRenewedOnceAndAnswersComeInOrder) {
     signIn();
     ask("GetUserBaseInfo");
     until([&] { return heard.size() == 1; });
-    EXPECT_EQ(last["Data"]["Coin"], 250000);
+    EXPECT_EQ(last["Data"]["Gold"], 250000);
     portal.expireTokens();
     heard.clear();
     account.onRenewal = [&] {

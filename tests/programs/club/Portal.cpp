@@ -1,4 +1,5 @@
 #include "club/Portal.h"
+#include "base/Json.h"
 #include "base/Md5.h"
 #include "base/Package.h"
 #include "base/Text.h"
@@ -61,7 +62,22 @@ Portal::Portal(std::string server) : gameServer(std::move(server)) {
         web.put("/glconfig/" + language + "/glconfig.txt",
                 {packagedFile("config/glconfig-" + language + ".json")});
     }
+    for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
+        for (auto& group : game["Data"]) serveArt(base::text(game, "ID"), group);
+    }
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
+}
+
+// The atlases of a game in each language, as the program has them itself.
+void Portal::serveArt(const std::string& game, const Json& group) {
+    for (auto& file : base::split(base::text(group, "Resource"), ",")) {
+        for (std::string language : {"vi", "en", "km"}) {
+            web.put("/art/" + language + "/" + base::text(group, "Version") + "/" + file, [=](const Asked&) {
+                return Answer{.body = packagedFile("atlas/" + language + "/" + game + "/" + file),
+                              .type = "application/octet-stream"}; // the server would press texts together
+            });
+        }
+    }
 }
 
 Json Portal::settings() const {
@@ -151,7 +167,7 @@ Json Portal::answer(const std::string& name, const Form& form, const Account* ac
     }
     if (!account) return {{"status", 0}, {"message", "unknown"}, {"data", Json::array()}};
     if (name == "GetUserBaseInfo") {
-        return result({{"Coin", account->coin}, {"Level", 3}, {"Vip", {{"VipPoint", 10}, {"Level", 1}}}});
+        return result({{"Gold", account->coin}, {"Level", 3}, {"Vip", {{"VipPoint", 10}, {"Level", 1}}}});
     }
     if (name == "notreadmess") return data({{"count", 2}});
     if (name == "listevent" || name == "listnews")

@@ -35,6 +35,7 @@ public:
 
 private:
     using Form = std::vector<std::pair<std::string, std::string>>; // in the order in which it came
+    void serveArt(const std::string& game, const net::Json& group);
     Answer api(const Asked& asked);
     net::Json answer(const std::string& name, const Form& form, const Account* account);
     net::Json signedIn(const Account& account);

@@ -1,5 +1,4 @@
 #include "Driver.h"
-#include "app/PreLoader.h"
 #include "gallery/Gallery.h"
 #include <iostream>
 
@@ -26,7 +25,7 @@ int main(int count, char** arguments) {
 
         app::Program program(options);
         std::optional<gallery::Gallery> gallery;
-        isGallery ? void(gallery.emplace(options.language)) : void(app::PreLoader::start(program.window));
+        isGallery ? void(gallery.emplace(options.language)) : program.start();
         drive::Driver driver(program, lines);
         // Only saved pictures are drawn then.
         if (!real) program.stage->draw = {};

@@ -1,0 +1,151 @@
+#include "app/PreLoader.h"
+#include "club/Portal.h"
+#include "device/Device.h"
+#include "device/Files.h"
+#include "kit/Kit.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/Settings.h"
+#include "stage/Stage.h"
+#include "ui/ImageLoader.h"
+#include <filesystem>
+
+using app::PreLoader;
+using shell::InfoStoredOnClientManager;
+using stage::Ref;
+
+namespace {
+
+// The whole program without a window, on a device that has never seen it.
+class StartTest : public LoopTest {
+protected:
+    StartTest() {
+        std::filesystem::remove_all(home);
+        std::filesystem::create_directories(home);
+        device::setHome(home);
+        device::Store::reopen();
+        device::setLanguages({"vi-VN"});
+        net::VeskClient::isConnectLocal = false;
+        shell::Settings::load();
+    }
+    ~StartTest() override {
+        net::VeskClient::isConnectLocal = false;
+        std::filesystem::remove_all(home);
+    }
+    void start() {
+        root = nullptr;
+        screen = nullptr; // one at a time
+        screen = stage::make<stage::Stage>();
+        root = PreLoader::start();
+    }
+    void startAtPortal() {
+        shell::Settings::load(portal.writeSettings(home));
+        start();
+    }
+    void storeSignIn(const std::string& password) {
+        shell::LoginInfo info;
+        info.userId = 1001;
+        info.nickName = info.email = "an";
+        info.pass = "game-an";
+        info.rawPass = password;
+        info.coin = 5;
+        InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(info);
+        InfoStoredOnClientManager::setLanguage("vi");
+    }
+    bool shows(const char* name) {
+        auto node = screen->find(name);
+        return node && node->isShown();
+    }
+    void press(const char* name) {
+        ASSERT_TRUE(shows(name)) << name;
+        screen->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));
+    }
+    std::string coins() {
+        auto text = screen->find<stage::Text>("myInfoMC/txtCoin");
+        return text ? text->text() : "";
+    }
+
+    std::string home = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
+    device::Http http;
+    ui::ImageLoader images;
+    club::Portal portal;
+    Ref<stage::Stage> screen;
+    Ref<PreLoader> root;
+};
+
+TEST_F(StartTest, TheOfferToPlayOfflineStaysUntilItIsTaken) {
+    start();
+    until([&] { return shows("_compoNotify/btnConfirm"); });
+    EXPECT_FALSE(root->isLoading);
+    screen->pressKey("Escape");
+    screen->pressPointer({20, 20});
+    screen->releasePointer({20, 20});
+    advance(300s);
+    press("_compoNotify/btnConfirm");
+    until([&] { return shows("menuGame/game_40"); });
+    EXPECT_EQ(coins(), "100,000");
+    EXPECT_FALSE(shows("splashScreen"));
+}
+
+TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
+    startAtPortal();
+    until([&] { return shows("LanguageSelectPopup"); });
+    EXPECT_FALSE(shows("LanguageSelectPopup/btnClose"));
+    press("LanguageSelectPopup/btnOk");
+    until([&] { return shows("BtnPlayOffline"); });
+    EXPECT_TRUE(device::fileExists(device::cacheFolder() + "/vi/1.0/atlasGeneral.png"));
+    startAtPortal();
+    until([&] { return shows("BtnPlayOffline"); });
+    EXPECT_FALSE(shows("LanguageSelectPopup"));
+}
+
+TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    until([&] { return coins() == "250,000"; });
+    EXPECT_EQ(root->account().loginToken(), "token-1");
+
+    root->logOut();
+    EXPECT_TRUE(shows("loginScreen"));
+    EXPECT_FALSE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
+}
+
+TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
+    storeSignIn("sai");
+    startAtPortal();
+    until([&] { return shows("loginScreen"); });
+    EXPECT_FALSE(root->account().loginInfo);
+    EXPECT_FALSE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
+}
+
+TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    root->logOut();
+    until([&] { return std::ranges::count(portal.calls(), "login") == 1; });
+    bool later = false; // an answer that was sent after that one
+    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
+    until([&] { return later; });
+    EXPECT_EQ(root->account().loginToken(), "");
+    EXPECT_TRUE(shows("loginScreen"));
+}
+
+TEST_F(StartTest, BrokenAnswersDontHoldUpTheStart) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    for (auto& [path, answer] : std::vector<std::pair<std::string, club::Answer>>{
+             {"/glconfig/vi/glconfig.txt", {.status = 404}},
+             {"/glconfig/vi/glconfig.txt", {.body = "<html>"}},
+             {"/mobile/api", {.body = R"({"status": 1, "data": [{}]})"}},
+             {"/mobile/api", {.body = R"({"status": 0, "message": ""})"}}}) {
+        portal.web.put(path, answer);
+        startAtPortal();
+        until([&] { return shows("BtnPlayOffline"); });
+    }
+    // An answer that can't be read is none.
+    portal.web.put("/mobile/api", {.body = "<html>"});
+    startAtPortal();
+    until([&] { return shows("_compoNotify/btnConfirm"); });
+}
+
+} // namespace
