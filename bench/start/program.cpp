@@ -1,5 +1,4 @@
 // The program up to its first frame.
-#include "app/PreLoader.h"
 #include "app/Program.h"
 #include <filesystem>
 #include <unistd.h>
@@ -9,7 +8,7 @@ int main() {
     options.language = "vi";
     options.home = std::filesystem::temp_directory_path() / "club-start";
     app::Program program(options);
-    app::PreLoader::start(program.window);
+    program.start();
     program.stage->draw = [draw = program.stage->draw] {
         draw();
         _exit(0);
