@@ -7,11 +7,13 @@
 #include <iostream>
 #include <unistd.h>
 
+using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
-// evening START HOME: goes a person's way from the start of the process, which was at START of the steady clock, through the
-// offer to play offline and the menu to a table. Prints how long the offer took, how long the way from the tap on the game
-// to the end of the slide, the memory held at the table in KiB, and the frames drawn until then.
+// evening START HOME: goes a person's way from the start of the process, which was at START of the steady
+// clock, through the offer to play offline and the menu to a table. Prints how long the offer took, how long
+// the way from the tap on the game to the end of the slide, the memory held at the table in KiB, and the
+// frames drawn until then.
 class Evening : public base::Tied {
 public:
     Evening(app::Program& program, Clock::time_point born) : program(program), since(born) { timer.start(); }

@@ -1,5 +1,5 @@
-// window [FRAMES]: opens a window with a renderer, shows one frame or more and ends: the least that any program with a
-// window needs. Prints the memory that it then holds, in KiB.
+// window [FRAMES]: opens a window with a renderer, shows one frame and ends: the least that any program with
+// a window needs. After a number of frames it prints the memory that it then holds, in KiB.
 #include <SDL.h>
 #include <cstdlib>
 #include <fstream>
@@ -21,6 +21,7 @@ int main(int count, char** words) {
         SDL_Rect first{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer, &first, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
     }
+    if (count == 1) _exit(0);
     std::size_t all = 0, held = 0;
     std::ifstream("/proc/self/statm") >> all >> held;
     std::cout << held * static_cast<std::size_t>(sysconf(_SC_PAGESIZE)) / 1024 << std::endl;

@@ -6,6 +6,9 @@
 #include "device/mobile/Mobile.h"
 #include "shell/Settings.h"
 #include "ui/WebPanel.h"
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 #include <stdexcept>
 
 namespace app {
@@ -20,6 +23,11 @@ int readNumber(const std::string& text) {
 
 // The folders and the languages have to be known before anything asks for them.
 const Options& prepare(const Options& options) {
+#ifdef __GLIBC__
+    // Pictures pass through large buffers: each goes back to the system at once, instead of staying with the
+    // process.
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
+#endif
     if (!options.home.empty()) device::setHome(options.home);
     if (!options.language.empty()) device::setLanguages({options.language + "-"});
     shell::Settings::load(options.settings);

@@ -24,6 +24,18 @@ struct Pixels {
     bool savePng(const std::string& path) const;
 };
 
+// A part of a picture that waits, pressed together, until somebody wants to see it.
+class PackedPixels {
+public:
+    PackedPixels() = default;
+    PackedPixels(const Pixels& whole, int x, int y, int width, int height);
+    Pixels unpack() const;
+
+private:
+    int width = 0, height = 0;
+    std::vector<char> bytes;
+};
+
 // One texture of the graphics card, with room for many images. What stands on one page is drawn in one go.
 class Page;
 

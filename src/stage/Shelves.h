@@ -10,7 +10,7 @@ class Page;
 // used again.
 class Shelves {
 public:
-    static constexpr int pageSize = 1024, largest = 400;
+    static constexpr int pageSize = 1024, largest = 480;
 
     struct Place {
         base::Ref<Page> page;

@@ -51,20 +51,21 @@ std::string DynamicAssetsManager::iconPath(const std::string& language, const st
 }
 
 void DynamicAssetsManager::loadPackaged(const std::string& newLanguage, base::Call<> done) {
-    packagedLanguage = newLanguage;
-    TextureAtlas::load(base::packaged("atlas/" + newLanguage + "/0/atlasGeneral"),
-                       {this, [this, done, begun = run](Ref<TextureAtlas> atlas) {
-                            if (atlas && begun == run)
-                                gameAtlasResourceDict["0"].emplace_back("atlasGeneral", atlas);
+    packagedPath = base::packaged("atlas/" + newLanguage + "/0/atlasGeneral");
+    TextureAtlas::load(packagedPath,
+                       {this,
+                        [this, done](Ref<TextureAtlas> atlas) {
+                            packagedAtlas = atlas;
+                            if (atlas) gameAtlasResourceDict["0"].emplace_back("atlasGeneral", atlas);
                             done();
-                        }});
+                        }},
+                       true);
 }
 
 void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json& resources,
                                       const std::string& newBase, const Json& icons) {
     language = newLanguage;
-    if (!std::exchange(packagedLanguage, "").empty())
-        gameAtlasResourceDict.erase("0"); // it comes as configured
+    if (packagedAtlas) gameAtlasResourceDict.erase("0"); // it comes as configured
     baseAddress = newBase;
     listNameDic.clear();
     downloads.clear();
@@ -178,22 +179,28 @@ void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::strin
                                      const std::string& cached) {
     std::string packaged = base::packaged("atlas/" + language + "/" + gameId + "/" + name);
     bool isCached = cached != packaged && device::fileExists(cached + ".png");
-    TextureAtlas::load(
-        isCached ? cached : packaged,
-        {this, [this, gameId, name, isCached, cached, packaged, begun = run](Ref<TextureAtlas> atlas) {
-             if (begun != run) return;
-             if (!atlas && isCached) {
-                 // Fetched anew at the next start.
-                 for (auto ending : {".png", ".xml", ".fnt"}) device::removeFile(cached + ending);
-                 return loadAtlas(gameId, name, packaged);
-             }
-             if (atlas) gameAtlasResourceDict[gameId].emplace_back(name, atlas);
-             if (--loading[gameId] == 0) finish(gameId);
-         }});
+    base::Call<Ref<TextureAtlas>> take{
+        this, [this, gameId, name, isCached, cached, packaged, begun = run](Ref<TextureAtlas> atlas) {
+            if (begun != run) return;
+            if (!atlas && isCached) {
+                // Fetched anew at the next start.
+                for (auto ending : {".png", ".xml", ".fnt"}) device::removeFile(cached + ending);
+                return loadAtlas(gameId, name, packaged);
+            }
+            if (atlas) gameAtlasResourceDict[gameId].emplace_back(name, atlas);
+            if (--loading[gameId] == 0) finish(gameId);
+        }};
+    if (packagedAtlas && !isCached && packaged == packagedPath) {
+        base::Loop::current().after(0us, {this, [take, atlas = packagedAtlas] { take(atlas); }});
+    } else {
+        // The shared ones have a hundred textures of which few show at a time.
+        TextureAtlas::load(isCached ? cached : packaged, take, gameId == "0");
+    }
 }
 
 void DynamicAssetsManager::finish(const std::string& gameId) {
     loading.erase(gameId);
+    if (gameId == "0") packagedAtlas = nullptr;
     gameId == "0" ? host.onInitializeResourceComplete() : host.finishLoadResources();
 }
 

@@ -75,7 +75,8 @@ private:
     std::string language = "vi", baseAddress;
     std::map<std::string, std::vector<Group>> listNameDic;
     std::map<std::string, Atlases> gameAtlasResourceDict;
-    std::string packagedLanguage;       // while only loadPackaged() has loaded anything
+    std::string packagedPath;           // of the atlas that loadPackaged() has loaded
+    Ref<TextureAtlas> packagedAtlas;    // until those that are configured are there
     std::map<std::string, int> loading; // atlases still to come
     int run = 0;                        // what was begun before the last dispose() no longer counts
     device::Downloads downloads;

@@ -16,8 +16,8 @@ public:
 
     IOSScrollArea(float width, float height, bool showThumb = true);
 
-    // The content has to be in the area's parent already. Where it stands now is its rest position. Called again,
-    // it begins anew.
+    // The content has to be in the area's parent already. Where it stands now is its rest position. Called
+    // again, it begins anew.
     void Initialize(int type, stage::Node* content);
     // Puts the content back to its rest position, as after it was filled anew.
     void reset();

@@ -7,30 +7,43 @@
 
 namespace ui {
 
-void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> done) {
+void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> done, bool many) {
     struct Files {
+        Ref<TextureAtlas> atlas = base::make<TextureAtlas>(); // nobody else knows it yet
         stage::Pixels pixels;
-        std::optional<std::string> text;
+        bool isSound = false;
     };
     auto files = std::make_shared<Files>();
-    bool isFont = base::lower(path.substr(path.rfind('/') + 1)).find("font") != std::string::npos;
     base::Loop::current().work(
-        [files, path, isFont] {
+        [files, path, many] {
+            bool isFont = base::lower(path.substr(path.rfind('/') + 1)).find("font") != std::string::npos;
             files->pixels = stage::Pixels::load(path + ".png");
-            files->text = device::readFile(path + (isFont ? ".fnt" : ".xml"), 4 << 20);
+            auto text = device::readFile(path + (isFont ? ".fnt" : ".xml"), 4 << 20);
+            files->isSound = !files->pixels.isEmpty() && text && !text->empty();
+            if (!files->isSound) return;
+            if (isFont) {
+                files->atlas->description = *text;
+                return;
+            }
+            files->isSound = files->atlas->parse(*text);
+            if (many && files->isSound) files->atlas->takeApart(std::exchange(files->pixels, {}));
         },
-        [files, path, isFont, done] {
-            auto atlas = base::make<TextureAtlas>();
-            bool sound = !files->pixels.isEmpty() && files->text && !files->text->empty();
-            if (sound && isFont) atlas->description = *files->text;
-            if (sound && !isFont) sound = atlas->parse(*files->text);
-            if (!sound) {
+        [files, path, done] {
+            if (!files->isSound) {
                 base::logOnce("no atlas " + path);
                 return done(nullptr);
             }
+            auto atlas = std::exchange(files->atlas, nullptr);
             atlas->whole = Image::of(std::move(files->pixels), atlas->scale);
             done(atlas);
         });
+}
+
+void TextureAtlas::takeApart(const stage::Pixels& pixels) {
+    auto pixel = [this](float units) { return static_cast<int>(units * scale); };
+    for (auto& [name, region] : regions) {
+        apart[name] = {pixels, pixel(region.x), pixel(region.y), pixel(region.width), pixel(region.height)};
+    }
 }
 
 bool TextureAtlas::parse(const std::string& xml) {
@@ -51,7 +64,9 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     if (known != textures.end()) return known->second;
     auto region = regions.find(name);
     if (region == regions.end()) return nullptr;
-    return textures[name] = whole->cut(region->second);
+    auto packed = apart.find(name);
+    return textures[name] =
+               packed == apart.end() ? whole->cut(region->second) : Image::of(packed->second.unpack(), scale);
 }
 
 } // namespace ui

@@ -12,8 +12,11 @@ using stage::Image;
 // NAME.xml. A bitmap font has "font" in its name and NAME.fnt beside it.
 class TextureAtlas : public base::Object {
 public:
-    // Reads and decodes on another thread; null when anything is missing or broken.
-    static void load(const std::string& pathWithoutEnding, base::Call<Ref<TextureAtlas>> done);
+    // Reads and decodes on another thread; null when anything is missing or broken. The textures of a game
+    // show together and share one page. Of `many` that are rarely seen, each takes room on the graphics card
+    // when it is first wanted.
+    static void load(const std::string& pathWithoutEnding, base::Call<Ref<TextureAtlas>> done,
+                     bool many = false);
 
     // Null for a name that it lacks.
     Ref<Image> getTexture(const std::string& name);
@@ -23,11 +26,13 @@ public:
 
 private:
     bool parse(const std::string& xml);
+    void takeApart(const stage::Pixels& pixels);
 
-    Ref<Image> whole;
-    std::string description;                    // of a bitmap font
-    std::map<std::string, stage::Rect> regions; // in pixels
-    std::map<std::string, Ref<Image>> textures; // cut out so far
+    Ref<Image> whole;                                 // null with many
+    std::map<std::string, stage::PackedPixels> apart; // of many
+    std::string description;                          // of a bitmap font
+    std::map<std::string, stage::Rect> regions;       // in pixels
+    std::map<std::string, Ref<Image>> textures;       // cut out so far
     float scale = 1; // pixels in a unit: our own art is drawn finer than a server's
 };
 
