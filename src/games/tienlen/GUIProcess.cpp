@@ -319,6 +319,7 @@ void GUIProcess::layDown(const Cards& cards, int playerNo) {
             play.push_back({id, {panel->x, panel->y}});
         }
     }
+    if (play.empty()) return;
     gameMovie.downCardLayer->addDownCards(play, panel ? panel->IndexStartFromMe : 1);
     gameMovie.hieuUngGiaTriBai->show(cards);
 }
