@@ -109,6 +109,7 @@ void GUIProcess::showButtons() {
         button.visible = shown;
         if (button.isEnabled() == isWaiting) button.setEnabled(!isWaiting);
     };
+    gameMovie.yourTurn->visible = isMyTurn;
     show(*gameMovie.play_btn, isMyTurn && !hand.selectedCards().empty());
     show(*gameMovie.pass_btn, isMyTurn && !mustLead);
     show(*gameMovie.layLuot_btn, plays && !isMyTurn && mayLayLuot);

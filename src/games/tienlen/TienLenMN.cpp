@@ -40,7 +40,8 @@ TienLenMN::TienLenMN(table::IHost& host)
     CardOwner->onSelection = {&guiProcess, &GUIProcess::showButtons};
     CardOwner->situation = [this] { return guiProcess.situation(); };
     hieuUngLayLuot_mc->place(500, 434);
-    hieuUngLayLuot_mc->visible = false;
+    yourTurn->place(560, 648);
+    for (auto& each : {hieuUngLayLuot_mc, yourTurn}) each->visible = false;
     seats->onFill = {this, [this](table::CompoUserInfoPlay& panel) {
                          if (!panel.child("UserSeat_mc")) panel.add(stage::make<UserSeat_mc>(), 0);
                          auto user = guiProcess.mainBoard.getUserById(panel.UserId);

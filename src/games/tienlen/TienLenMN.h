@@ -70,6 +70,7 @@ public:
     const Ref<BoxCardsOwner> CardOwner = addNew<BoxCardsOwner>("OwnerCards_mc");
     const Ref<cards::Seats> seats = addNew<cards::Seats>("seats", atlasTLMN);
     const Ref<stage::Clip> hieuUngLayLuot_mc = addNew<stage::Clip>("HieuUngLayLuot_mc", "HieuUngLayLuot_mc");
+    const Ref<stage::Clip> yourTurn = addNew<stage::Clip>("yourTurn", "YourTurn");
     const Ref<cards::ActionButton> layLuot_btn, pass_btn, play_btn;
     const Ref<cards::DealerButton> dealCards_btn = addNew<cards::DealerButton>("dealCards_btn");
     const Ref<cards::CompoChiaBai> compoChiaBai = addNew<cards::CompoChiaBai>("compoChiaBai");
