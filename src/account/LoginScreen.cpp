@@ -10,8 +10,13 @@ LoginScreen::LoginScreen() {
     visible = false;
     btnPlayOffline = containerQuickPlay->addNew<ui::TextureButton>("BtnPlayOffline", "BtnPlayOffline");
     btnPlayOffline->scaleX = btnPlayOffline->scaleY = 1.25f;
-    btnPlayOffline->place((stage::screenWidth - btnPlayOffline->width()) / 2, 570);
+    reLoadGUI();
     btnPlayOffline->on(stage::Pointer::click, this, [this] { onPlayOffline(); });
+}
+
+void LoginScreen::reLoadGUI() {
+    btnPlayOffline->reLoadGUI();
+    btnPlayOffline->place((stage::screenWidth - btnPlayOffline->width()) / 2, 570);
 }
 
 void LoginScreen::show() {

@@ -16,7 +16,7 @@ public:
     void show();
     void hide();                        // then onHidden
     bool handleBack() { return false; } // nothing of it can be closed
-    void reLoadGUI() { btnPlayOffline->reLoadGUI(); }
+    void reLoadGUI();
 
 private:
     Ref<stage::Clip> picture = addNew<stage::Clip>("picture", "splashScreenNew");

@@ -53,14 +53,6 @@ void PreLoader::init() {
     mask = addNew<stage::Sprite>("mask");
     mask->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 0.6f});
     mask->visible = false;
-    loginScreen = stage::make<account::LoginScreen>();
-    loginScreen->name = "loginScreen";
-    loginScreen->onPlayOffline = {this, [this] {
-                                      initializeOfflineGame();
-                                      loginScreen->hide();
-                                  }};
-    loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
-
     on(session::CustomEvent::REMOVE_GAME, this, &PreLoader::onRemoveGame);
     on(LOADING_TIME_OUT, this, &PreLoader::onLoadingTimeOut);
     on(stage::Pointer::release, this, [this](base::Event& event) {
@@ -205,6 +197,13 @@ void PreLoader::onHideSplashScreen() {
     launcher.emplace(*gameLoader, *this, player, api, paths);
     launcher->makers = built;
     launcher->configObj = config.configObj;
+    loginScreen = stage::make<account::LoginScreen>();
+    loginScreen->name = "loginScreen";
+    loginScreen->onPlayOffline = {this, [this] {
+                                      initializeOfflineGame();
+                                      loginScreen->hide();
+                                  }};
+    loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
     currentScreen = loginScreen;
     add(loginScreen);
     if (!noNetwork) {
@@ -395,7 +394,7 @@ void PreLoader::onBackOnAndroid(stage::KeyEvent& event) {
     event.preventDefault();
     if (isOfferingOffline || (sliding && sliding->isPlaying())) return;
     if (_compoNotify && _compoNotify->visible) return _compoNotify->Hide();
-    if (loginScreen->isShown() && loginScreen->handleBack()) return;
+    if (loginScreen && loginScreen->isShown() && loginScreen->handleBack()) return;
     if (_menuGame && _menuGame->isShown()) {
         _menuGame->getBackFromAndroidButton();
     } else if (gameLoader && currentScreen == gameLoader) {

@@ -53,7 +53,7 @@ protected:
     }
     bool shows(const char* name) {
         auto node = screen->find(name);
-        return node && node->isShown();
+        return node && node->isShown() && !node->ownBounds().isEmpty();
     }
     void press(const char* name) {
         ASSERT_TRUE(shows(name)) << name;
