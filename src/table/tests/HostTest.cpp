@@ -172,14 +172,15 @@ TEST_F(HostTest, TheOwnerSetsTheBet) {
     EXPECT_FALSE(shows("CompoSetting"));
 }
 
-TEST_F(HostTest, ABetThatIsOfferedCanBeChanged) {
+TEST_F(HostTest, AnOfferedBetLeavesTheTurnTimeAndTheLeastBetAsTheyAre) {
     sitDown();
-    host->offerSettings({.bet = 2000, .rules = "1", .visible = true});
-    auto input = host->find<stage::TextInput>("CompoSetting/betCoin");
-    input->focus();
-    input->selectAll();
-    root->typeText("3000");
-    EXPECT_EQ(input->text(), "3,000");
+    ASSERT_EQ(global.getRoomBetTime(), 20);
+    host->offerSettings({.bet = 500, .rules = "1", .visible = true});
+    press("CompoSetting/btnSetup");
+    EXPECT_EQ(host->find<stage::TextInput>("CompoSetting/betCoin")->text(), "1,000");
+    press("CompoSetting/btnSetup");
+    until([&] { return global.getRoomBetCoin() == 1000; });
+    EXPECT_EQ(global.getRoomBetTime(), 20);
 }
 
 TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
