@@ -53,6 +53,8 @@ void GameServer::accept() {
         [this, life = std::weak_ptr(door->life)](auto error, asio::ip::tcp::socket socket) {
             if (error || life.expired()) return;
             cut();
+            asio::error_code ignored;
+            socket.set_option(asio::ip::tcp::no_delay(true), ignored);
             line = std::make_shared<Line>(*this, std::move(socket));
             line->read();
             goOn();

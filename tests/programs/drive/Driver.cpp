@@ -2,6 +2,8 @@
 #include "Finder.h"
 #include "base/Text.h"
 #include <SDL.h>
+#include <iostream>
+#include <poll.h>
 #include <stdexcept>
 
 namespace drive {
@@ -23,15 +25,25 @@ base::Time milliseconds(const std::string& text) { return 1ms * static_cast<int>
 
 } // namespace
 
-Driver::Driver(app::Program& program, std::vector<std::string> lines)
-    : program(program), lines(std::move(lines)) {
+Driver::Driver(app::Program& program, std::vector<std::string> lines, bool isLive)
+    : program(program), lines(std::move(lines)), isLive(isLive) {
     timer.start();
 }
 
 void Driver::fail(const std::string& reason) { throw std::runtime_error(reason); }
 
+// Without waiting for whoever types.
+bool Driver::hasStep() {
+    pollfd input{0, POLLIN, 0};
+    if (line == lines.size() && isLive && (std::cin.rdbuf()->in_avail() > 0 || poll(&input, 1, 0) > 0)) {
+        std::string text;
+        if (std::getline(std::cin, text)) lines.push_back(text);
+    }
+    return line < lines.size();
+}
+
 void Driver::act() {
-    while (line < lines.size()) {
+    while (hasStep()) {
         std::string text(base::trim(lines[line]));
         auto words = base::split(text, " ");
         std::erase(words, "");
@@ -41,13 +53,15 @@ void Driver::act() {
             if (isStep && step(words, space == text.npos ? "" : text.substr(space + 1)) == waiting) return;
         } catch (const std::exception& error) {
             problem = "line " + std::to_string(line + 1) + ": " + text + ": " + error.what();
-            break;
+            if (!isLive) break;
+            std::cout << std::exchange(problem, "") << std::endl;
         }
         ++line;
         phase = 0;
         lastPlace = {};
         stepBegan = program.loop.now();
     }
+    if (isLive && std::cin) return;
     timer.stop();
     program.loop.stop();
 }

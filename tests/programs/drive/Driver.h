@@ -6,14 +6,16 @@
 namespace drive {
 
 // Does what a script says, a step a line, as a person would in front of the window. `problem` tells what went
-// wrong.
+// wrong. Without a script the steps come from the standard input while the program runs; there a failed one
+// only says so.
 class Driver : public base::Tied {
 public:
-    Driver(app::Program& program, std::vector<std::string> lines);
+    Driver(app::Program& program, std::vector<std::string> lines, bool isLive = false);
     std::string problem;
 
 private:
     enum Result { done, waiting };
+    bool hasStep();
     void act();
     Result step(const std::vector<std::string>& words, const std::string& rest);
     Result tap(stage::Node* target);
@@ -25,6 +27,7 @@ private:
 
     app::Program& program;
     std::vector<std::string> lines;
+    const bool isLive;
     std::size_t line = 0;
     base::Time stepBegan{0};
     stage::Rect lastPlace; // of what is to be tapped: it has to stand still

@@ -3,8 +3,9 @@
 #include <iostream>
 
 // drive SCRIPT [--real] [--gallery] and the options of the program: runs it off screen, and does what the
-// script says.
+// script says. With - for a script it does what is typed, as it comes.
 int main(int count, char** arguments) {
+    std::ios::sync_with_stdio(false); // tells what has been read ahead
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     std::vector<std::string> words(arguments + 1, arguments + count);
@@ -18,15 +19,16 @@ int main(int count, char** arguments) {
                          "[--seed N]\n";
             return 2;
         }
+        bool isLive = words[0] == "-";
         std::ifstream file(words[0]);
-        if (!file) throw std::runtime_error("can't read " + words[0]);
+        if (!file && !isLive) throw std::runtime_error("can't read " + words[0]);
         std::vector<std::string> lines;
         for (std::string line; std::getline(file, line);) lines.push_back(line);
 
         app::Program program(options);
         std::optional<gallery::Gallery> gallery;
         isGallery ? void(gallery.emplace(options.language)) : program.start();
-        drive::Driver driver(program, lines);
+        drive::Driver driver(program, lines, isLive);
         // Only saved pictures are drawn then.
         if (!real) program.stage->draw = {};
         program.loop.run(!real);
