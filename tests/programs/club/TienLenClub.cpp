@@ -98,7 +98,8 @@ void TienLenClub::giveUpSeat() {
 void TienLenClub::fillSeats(std::size_t count) {
     for (auto& each : people) {
         auto taken = seated().size();
-        if (taken < count && each.password.empty()) come(each, freeSeat(static_cast<int>(taken) + 2));
+        bool isCompany = each.password.empty() && each.id != gone;
+        if (taken < count && isCompany) come(each, freeSeat(static_cast<int>(taken) + 2));
     }
 }
 
@@ -133,6 +134,7 @@ void TienLenClub::afterMatch() {
     if (guest().seat > 0 && owner != 0 && ++dealt == 2) {
         talk(*host, "Mình phải về rồi, giao bàn cho bạn nhé!");
         give(guestId);
+        gone = host->id;
         go(*host);
     } else if (guest().isAtTable && guest().seat < 1 && freeSeat() < 0) {
         Person& last = *seated().back();

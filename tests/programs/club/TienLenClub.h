@@ -45,6 +45,7 @@ private:
 
     tienlen::offline::Server dealer{*this};
     base::Timer pause; // before a match
+    Id gone = 0;       // who has left the table to the guest
     int dealt = 0;     // matches that the bot who owns the table has dealt for the guest
     base::Time turnBegan{0};
     Json finishes = Json::array(); // of the running match

@@ -18,11 +18,11 @@ public:
     explicit TienLenTable(stage::Stage& root) { root.add(host); }
     ~TienLenTable() override { net::VeskClient::isConnectLocal = false; }
 
+    static Json read(const std::string& file) {
+        return base::parseJson(*device::readFile(base::packaged(file))).value();
+    }
     // The player takes his seat.
     void enter() {
-        auto read = [](const std::string& file) {
-            return base::parseJson(*device::readFile(base::packaged(file))).value();
-        };
         net::VeskClient::isConnectLocal = true;
         host->createResources(game, {{"config", Json::object()}}, read("game/vi/tlmn.txt"));
         host->setWebConfig({{"userId", me}, {"gameId", 40}, {"board", read("config/localboard.json")}});

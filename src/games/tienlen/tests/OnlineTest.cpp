@@ -1,0 +1,171 @@
+#include "club/TienLenClub.h"
+#include "games/tienlen/tests/LocalTable.h"
+#include "kit/Kit.h"
+
+using net::Json;
+using net::VeskClient;
+using net::VeskServerEvent;
+
+namespace {
+
+// Tiến lên in the real table host, at the table of a club that deals and judges.
+class OnlineTest : public LoopTest {
+protected:
+    static constexpr net::Id me = 1001;
+
+    OnlineTest() {
+        loop.random.seed(7);
+        club.admit({me, "An", 250000, "geheim"});
+        client.on(VeskServerEvent::RECEIVE_EXTENSION_DATA, host,
+                  [this](base::Event& event) { take(*static_cast<VeskServerEvent&>(event).data.command); });
+        signIn();
+    }
+
+    void signIn() {
+        Json texts = LocalTable::read("config/glconfig-vi.json");
+        texts["config"].erase("AvatarPath"); // nothing is fetched
+        host->clearResource();
+        host->createResources(game, texts, LocalTable::read("game/vi/tlmn.txt"));
+        host->setWebConfig({{"userId", me},
+                            {"email", "an"},
+                            {"pass", "geheim"},
+                            {"gameId", 40},
+                            {"serverAndPort", club.key()}});
+        advance(500ms);
+    }
+    void take(const net::RequestCommand& message) {
+        if (message.command == "umb") ++answers;
+        if (message.command != "em") return;
+        ++matches;
+        result = message.content["rd"];
+    }
+    // Time passes, and everything has arrived that was sent on either side.
+    void pass(base::Time time) {
+        advance(time);
+        int before = answers;
+        client.sendRequest({"umb", Json::object()});
+        until([&] { return answers > before; });
+    }
+    void press(const std::string& name) {
+        auto button = host->find(name);
+        ASSERT_TRUE(button && button->isShown()) << name;
+        button->raise(stage::PointerEvent(stage::Pointer::click, {}));
+    }
+    void answerInvitation(const char* button) {
+        until([&] { return host->find("compoReceiveInviteJoinBoard"); });
+        press(std::string("compoReceiveInviteJoinBoard/") + button);
+        until([&] { return host->isGame() && game->seats->at(2); });
+    }
+
+    auto hand() const { return game->CardOwner->Cards(); }
+    bool isMyTurn() const {
+        auto panel = game->seats->of(me);
+        return panel && panel->find("clock_mc")->visible && !hand().empty() && game->play_btn->isEnabled();
+    }
+    // Tries one card after the other, until one is allowed, and else passes.
+    void play() {
+        auto before = hand();
+        for (int id : before) {
+            game->CardOwner->select({id});
+            game->play_btn->raise(stage::Pointer::click);
+            if (!game->play_btn->isEnabled()) return; // it is on its way
+        }
+        game->pass_btn->raise(stage::Pointer::click);
+    }
+    void playUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 2000 && !condition(); ++i) {
+            if (game->dealCards_btn->isShown()) press("dealCards_btn");
+            if (isMyTurn()) play();
+            pass(300ms);
+        }
+        ASSERT_TRUE(condition());
+    }
+    void playMatch() {
+        playUntil([this, before = matches] { return matches > before; });
+    }
+    double coinsAtTable() const {
+        double all = 0;
+        game->seats->each([&](table::CompoUserInfoPlay& panel) { all += panel.Coin(); });
+        return all;
+    }
+
+    club::TienLenClub club;
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
+    LocalTable local{*root};
+    VeskClient& client = local.client;
+    session::Global& global = local.global;
+    table::GameLoader* host = local.host;
+    tienlen::TienLenMN* game = local.game;
+    int answers = 0, matches = 0;
+    Json result;
+};
+
+TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
+    answerInvitation("btnAgree");
+    for (int match = 1; match <= 5; ++match) {
+        playUntil([&] { return global.isPlaying() || game->dealCards_btn->isShown(); });
+        // The one who has invited deals twice, then goes.
+        EXPECT_EQ(game->dealCards_btn->isShown(), match > 2);
+        playUntil([&] { return global.isPlaying(); });
+        double before = coinsAtTable(), after = 0;
+        playMatch();
+        for (auto& row : result) {
+            double now = base::number(row[1]) + base::number(row[2]);
+            after += now;
+            if (row[0] == me) {
+                EXPECT_EQ(game->seats->of(me)->Coin(), now);
+            }
+        }
+        EXPECT_EQ(after, before);
+        EXPECT_EQ(result.size(), 4u);
+    }
+}
+
+TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {
+    answerInvitation("btnAgree");
+    playUntil([&] { return !hand().empty() && hand().size() < 11 && isMyTurn(); });
+    auto before = hand();
+    auto seats = [&] {
+        std::vector<net::Id> all;
+        for (int seat = 1; seat <= 4; ++seat) all.push_back(game->seats->at(seat)->UserId);
+        return all;
+    };
+    auto company = seats();
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    game->CardOwner->RemoveAll(); // whatever is on the screen by now
+    advance(3s);
+    until([&] { return !hand().empty(); });
+    EXPECT_EQ(hand(), before);
+    EXPECT_EQ(seats(), company);
+    EXPECT_TRUE(isMyTurn());
+
+    // The same after a new start of the program.
+    client.closeSocket(club.key());
+    game->clearUI();
+    signIn();
+    until([&] { return !hand().empty(); });
+    EXPECT_EQ(hand(), before);
+    playMatch();
+}
+
+TEST_F(OnlineTest, WhoWatchesMaySitDownAfterTheMatch) {
+    answerInvitation("btnCancel");
+    until([&] { return global.isPlaying(); });
+    EXPECT_FALSE(game->seats->of(me));
+    playUntil([&] { return game->downCardLayer->count() > 0; });
+    EXPECT_TRUE(hand().empty());
+    playUntil([&] { return matches >= 1 && !game->seats->at(4); });
+    press("position_4");
+    until([&] { return game->seats->of(me); });
+    playUntil([&] { return !hand().empty(); });
+    playMatch();
+    // Who stands up in the middle of a match sees it end without him.
+    playUntil([&] { return !hand().empty(); });
+    client.playerToSpectator(me);
+    until([&] { return !game->seats->of(me); });
+    EXPECT_TRUE(hand().empty());
+    playMatch();
+}
+
+} // namespace
