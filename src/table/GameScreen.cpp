@@ -134,6 +134,8 @@ CompoUserInfoPlay* GameScreen::seat(int number) const {
 // The player's own panel shares some of its news with the bar below.
 void GameScreen::refreshSeats() {
     auto& global = Global::getInstance();
+    double mine = global.MyInfo().coin();
+    bottomBar->SetCoin(std::isnan(mine) ? 0 : mine); // for who watches, too
     for (int i = 1; i <= global.maxPlayer; ++i) {
         auto panel = seat(i);
         if (!panel || !panel->isMe) continue;
@@ -145,7 +147,6 @@ void GameScreen::refreshSeats() {
                                 seconds > 0 && hasStrip ? bottomBar->StartClock(seconds)
                                                         : bottomBar->StopClock();
                             }};
-        bottomBar->SetCoin(panel->Coin());
     }
 }
 
@@ -188,6 +189,7 @@ void GameScreen::addUserSit(Id user) {
 }
 
 void GameScreen::userLeaveGame(Id user, int number) {
+    if (user == Global::getInstance().MyInfo().userId()) bottomBar->StopClock();
     if (game) game->userLeaveGame(user, number);
 }
 void GameScreen::updateBoardOwner(Id previousOwner, Id newOwner) {
