@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* placesCount = "1"; // the one rule that the dealer knows
 constexpr double neededBets = 4;
-constexpr base::Time arrivalPause = std::chrono::seconds(3), resultPause = std::chrono::seconds(8);
+constexpr base::Time arrivalPause = std::chrono::seconds(3), resultPause = std::chrono::seconds(10);
 
 } // namespace
 
@@ -72,7 +72,12 @@ void TienLenClub::comeBack() {
 
 void TienLenClub::sit(Person& person, int seat) {
     Club::sit(person, seat);
-    if (!isPlaying()) pause.restart(arrivalPause);
+    if (person.seat != seat) return;
+    if (!isPlaying()) return pause.restart(arrivalPause);
+    // The hand that he has left there is his again.
+    if (dealer.people[static_cast<std::size_t>(seat - 1)].userId != person.id) return;
+    dealer.playAs(seat);
+    say("recodt", snapshot());
 }
 
 void TienLenClub::standUp(Person& person) {
@@ -85,7 +90,7 @@ void TienLenClub::standUp(Person& person) {
 
 // The guest's cards are played on for him, and the table is somebody else's.
 void TienLenClub::giveUpSeat() {
-    if (isInMatch()) dealer.leaveMatch();
+    if (isInMatch()) dealer.playAs(0);
     if (owner != 0) return;
     auto heirs = seated();
     std::erase(heirs, &guest());
@@ -129,20 +134,27 @@ void TienLenClub::start(const Json& wish) {
 
 void TienLenClub::afterMatch() {
     if (guest().seat > 0 && !isConnected()) return leaveTable();
-    if (guest().seat > 0 && guest().coin < neededBets * base::number(setup, "bc")) standUp(guest());
+    if (guest().coin < neededBets * base::number(setup, "bc")) standUp(guest());
+    farewell.restart();
+    pause.restart(resultPause);
+}
+
+// When everybody has seen the result, whoever has dealt long enough goes, or makes room for a guest who
+// watches.
+void TienLenClub::partWays() {
+    if (isPlaying() || !guest().isAtTable) return;
     Person* host = find(ownerId());
     if (guest().seat > 0 && owner != 0 && ++dealt == 2) {
         talk(*host, "Mình phải về rồi, giao bàn cho bạn nhé!");
         give(guestId);
         gone = host->id;
         go(*host);
-    } else if (guest().isAtTable && guest().seat < 1 && freeSeat() < 0) {
+    } else if (guest().seat < 1 && freeSeat() < 0) {
         Person& last = *seated().back();
         talk(last, "Mời bạn vào chơi!");
         if (&last == host) give(seated()[0]->id);
         go(last);
     }
-    pause.restart(resultPause);
 }
 
 // --- The match. Everybody's number in it is that of his seat.

@@ -31,6 +31,7 @@ private:
     void fillSeats(std::size_t count);
     void goOn();
     void afterMatch();
+    void partWays();
     void give(Id newOwner);
     bool isAllowed(const tienlen::Cards& cards);
     Json players();
@@ -45,8 +46,9 @@ private:
 
     tienlen::offline::Server dealer{*this};
     base::Timer pause; // before a match
-    Id gone = 0;       // who has left the table to the guest
-    int dealt = 0;     // matches that the bot who owns the table has dealt for the guest
+    base::Timer farewell{std::chrono::seconds(4), this, &TienLenClub::partWays, 1};
+    Id gone = 0;   // who has left the table to the guest
+    int dealt = 0; // matches that the bot who owns the table has dealt for the guest
     base::Time turnBegan{0};
     Json finishes = Json::array(); // of the running match
 };

@@ -54,8 +54,9 @@ void Driver::act() {
         } catch (const std::exception& error) {
             problem = "line " + std::to_string(line + 1) + ": " + text + ": " + error.what();
             if (!isLive) break;
-            std::cout << std::exchange(problem, "") << std::endl;
+            std::cout << std::exchange(problem, "") << "\n";
         }
+        std::cout.flush(); // somebody waits for it
         ++line;
         phase = 0;
         lastPlace = {};

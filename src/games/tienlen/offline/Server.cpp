@@ -73,8 +73,8 @@ void Server::cancelMatch() {
     dealerUserId = people[0].userId;
 }
 
-void Server::leaveMatch() {
-    self = 0;
+void Server::playAs(int playerNo) {
+    self = playerNo;
     suggestPlay();
 }
 

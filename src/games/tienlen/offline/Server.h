@@ -37,8 +37,8 @@ public:
     // Leaves a running match; the next deal is a first match again.
     void cancelMatch();
 
-    // A bot plays the rest of the match for the table's own player.
-    void leaveMatch();
+    // The table's own player takes over a running hand; 0: he leaves his to a bot.
+    void playAs(int playerNo);
 
     State state() const { return gameState; }
     Board* match() const { return mainBoard.get(); } // the last one dealt

@@ -1,5 +1,5 @@
 #include "club/TienLenClub.h"
-#include "games/tienlen/tests/LocalTable.h"
+#include "games/tienlen/tests/TienLenTable.h"
 #include "kit/Kit.h"
 
 using net::Json;
@@ -22,10 +22,10 @@ protected:
     }
 
     void signIn() {
-        Json texts = LocalTable::read("config/glconfig-vi.json");
+        Json texts = TienLenTable::read("config/glconfig-vi.json");
         texts["config"].erase("AvatarPath"); // nothing is fetched
         host->clearResource();
-        host->createResources(game, texts, LocalTable::read("game/vi/tlmn.txt"));
+        host->createResources(game, texts, TienLenTable::read("game/vi/tlmn.txt"));
         host->setWebConfig({{"userId", me},
                             {"email", "an"},
                             {"pass", "geheim"},
@@ -91,7 +91,7 @@ protected:
 
     club::TienLenClub club;
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
-    LocalTable local{*root};
+    TienLenTable local{*root};
     VeskClient& client = local.client;
     session::Global& global = local.global;
     table::GameLoader* host = local.host;
@@ -153,6 +153,7 @@ TEST_F(OnlineTest, WhoWatchesMaySitDownAfterTheMatch) {
     answerInvitation("btnCancel");
     until([&] { return global.isPlaying(); });
     EXPECT_FALSE(game->seats->of(me));
+    EXPECT_EQ(host->find<stage::Text>("CoinContainer/txtCoin")->text(), "250,000");
     playUntil([&] { return game->downCardLayer->count() > 0; });
     EXPECT_TRUE(hand().empty());
     playUntil([&] { return matches >= 1 && !game->seats->at(4); });
@@ -160,11 +161,14 @@ TEST_F(OnlineTest, WhoWatchesMaySitDownAfterTheMatch) {
     until([&] { return game->seats->of(me); });
     playUntil([&] { return !hand().empty(); });
     playMatch();
-    // Who stands up in the middle of a match sees it end without him.
-    playUntil([&] { return !hand().empty(); });
+    // Who stands up in the middle of a match sees it go on, and may still take up his cards again.
+    playUntil([&] { return isMyTurn(); });
     client.playerToSpectator(me);
     until([&] { return !game->seats->of(me); });
     EXPECT_TRUE(hand().empty());
+    EXPECT_FALSE(host->find("strip")->isShown());
+    press("position_4");
+    until([&] { return !hand().empty(); });
     playMatch();
 }
 
