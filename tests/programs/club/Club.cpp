@@ -37,6 +37,7 @@ void Club::takeRequest(const std::string& code, const Json& body) {
     if (code == "cfi") return answerInvitation(body);
     if (code == "jr") return guest().isAtTable ? sit(guest(), base::integer(body, "pos")) : enterTable(-1);
     if (code == "rsg") return start(body);
+    if (code == "asfnm") return plan(body);
     if (code == "resg") return base::flag(body, "casm") ? beginMatch() : standUp(guest());
     if (code == "umb") return say("umb", {{"mxi", 0}, {"mmi", 0}});
     if (code == "glb" || code == "lb") return say("lb", {{"rid", table}, {"lb", base::integer(body, "lb")}});

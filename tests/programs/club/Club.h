@@ -44,6 +44,7 @@ protected:
 
     // --- Matches.
     virtual void start(const Json& wish); // the guest wants one, with this setup
+    virtual void plan(const Json&) {}     // this setup from the next one on
     virtual void beginMatch() = 0;        // and agrees to it
     virtual void play(const Json&) {}     // his move
 

@@ -122,19 +122,31 @@ void TienLenClub::goOn() {
     if (owner != 0) say("resg", setup); // and the guest agrees
 }
 
+// Only whoever owns the table has a say.
+bool TienLenClub::accepts(const Json& wish) {
+    if (owner != 0 || guest().seat < 1) return false;
+    if (base::text(wish, "rules") == placesCount && !base::flag(wish, "isolo") &&
+        base::number(wish, "bc") > 0)
+        return true;
+    say("err", {{"ec", 21}, {"msg", "Bàn này chỉ chơi bốn người, luật nhất nhì"}});
+    return false;
+}
+
 void TienLenClub::start(const Json& wish) {
-    if (owner != 0 || guest().seat < 1 || isPlaying()) return;
-    if (base::text(wish, "rules") != placesCount || base::flag(wish, "isolo")) {
-        return say("err", {{"ec", 21}, {"msg", "Bàn này chỉ chơi bốn người, luật nhất nhì"}});
-    }
+    if (isPlaying() || !accepts(wish)) return;
     pause.stop();
     fillSeats(seats);
     Club::start(wish);
 }
 
+void TienLenClub::plan(const Json& wish) {
+    if (accepts(wish)) planned = wish;
+}
+
 void TienLenClub::afterMatch() {
     if (guest().seat > 0 && !isConnected()) return leaveTable();
     if (guest().coin < neededBets * base::number(setup, "bc")) standUp(guest());
+    setUp(std::exchange(planned, Json::object()));
     farewell.restart();
     pause.restart(resultPause);
 }

@@ -23,6 +23,7 @@ private:
     void sit(Person& person, int seat) override;
     void standUp(Person& person) override;
     void start(const Json& wish) override;
+    void plan(const Json& wish) override;
     void beginMatch() override;
     void play(const Json& move) override;
 
@@ -32,6 +33,7 @@ private:
     void goOn();
     void afterMatch();
     void partWays();
+    bool accepts(const Json& wish);
     void give(Id newOwner);
     bool isAllowed(const tienlen::Cards& cards);
     Json players();
@@ -51,6 +53,7 @@ private:
     int dealt = 0; // matches that the bot who owns the table has dealt for the guest
     base::Time turnBegan{0};
     Json finishes = Json::array(); // of the running match
+    Json planned = Json::object(); // what changes after it
 };
 
 } // namespace club

@@ -83,6 +83,13 @@ protected:
     void playMatch() {
         playUntil([this, before = matches] { return matches > before; });
     }
+    void betFromNextMatch(const char* bet) {
+        press("btnMenu");
+        press("caidat_btn");
+        pass(500ms);
+        host->find<stage::TextInput>("CompoSetting/betCoin")->setText(bet);
+        press("CompoSetting/btnSetup");
+    }
     double coinsAtTable() const {
         double all = 0;
         game->seats->each([&](table::CompoUserInfoPlay& panel) { all += panel.Coin(); });
@@ -107,6 +114,8 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
         // The one who has invited deals twice, then goes.
         EXPECT_EQ(game->dealCards_btn->isShown(), match > 2);
         playUntil([&] { return global.isPlaying(); });
+        EXPECT_EQ(global.getRoomBetCoin(), match < 5 ? 1000 : 2000);
+        if (match == 4) betFromNextMatch("2000");
         double before = coinsAtTable(), after = 0;
         playMatch();
         for (auto& row : result) {
