@@ -96,15 +96,20 @@ void Text::lay() {
         inner = {units(logical.x), units(logical.y), units(logical.width), units(logical.height)};
     };
     measure(style_.size);
-    if (fieldWidth > 0 && overflow == Overflow::shrink && inner.width > fieldWidth) {
-        measure(style_.size * fieldWidth / inner.width);
-    }
+    float line = inner.height;
+    bool isShrunk = fieldWidth > 0 && overflow == Overflow::shrink && inner.width > fieldWidth;
+    if (isShrunk) measure(style_.size * fieldWidth / inner.width);
     // Without a bound Pango aligns only the lines among themselves.
     if (!bounded) {
         float room = fieldWidth - inner.width;
         inner.x = style_.align == Align::left ? 0 : style_.align == Align::center ? room / 2 : room;
     }
     top = std::clamp(top, 0.0f, std::max(0.0f, inner.height - fieldHeight));
+    if (isShrunk) {
+        // Smaller letters stand in the middle of their line, which stays as high as it was.
+        top = (inner.height - line) / 2;
+        inner.height = line;
+    }
     picture = nullptr;
     repaint();
 }

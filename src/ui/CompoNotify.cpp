@@ -35,9 +35,8 @@ CompoNotify::CompoNotify()
     mask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.6f});
     mask->on(Pointer::click, this, &CompoNotify::onMaskClick);
     txtMessage->touchable = txtTimer->touchable = false;
-    btnClose->setLook(stage::Button::up, stage::make<stage::Clip>("btnCloseRed"));
     btnClose->on(Pointer::click, this, &CompoNotify::onClose);
-    auto arm = [this](TextureButton* button, base::Call<> Endings::*ending) {
+    auto arm = [this](stage::Button* button, base::Call<> Endings::*ending) {
         button->on(Pointer::click, this, [this, ending] { onButton(ending); });
     };
     arm(btnAgree, &Endings::agree);
@@ -101,7 +100,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     alpha = 1;
     setVisible(true);
 
-    txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, false, stage::Align::center));
+    txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, true, stage::Align::center));
     txtMessage->setField(0);
     txtMessage->setMarkup(rewriteCurrency(text, Root::current().currency()));
     if (txtMessage->width() > widest) txtMessage->setField(widest);
@@ -135,7 +134,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
 
 // Shows the buttons of the mode side by side, and tells how wide they are.
 float CompoNotify::swichButton() {
-    std::pair<TextureButton*, bool> all[] = {
+    std::pair<stage::Button*, bool> all[] = {
         {btnAgree, mode_ == Notify_AcceptButton || mode_ == Notify_Accept_NotAcceptButton},
         {btnNotAgree, mode_ == Notify_Accept_NotAcceptButton},
         {btnConfirm, mode_ == Notify_ConfirmButton},
@@ -156,8 +155,10 @@ float CompoNotify::swichButton() {
 }
 
 void CompoNotify::drawBackground(float width, float height) {
-    backgroundSpite->resize(width, height);
+    constexpr float belowButtons = 14;
+    backgroundSpite->resize(width, height + belowButtons);
     backgroundSpite->x = std::floor((stage::screenWidth - width) / 2);
+    medal->place((stage::screenWidth - medal->width()) / 2, -67);
 }
 
 void CompoNotify::startFade() {
@@ -205,10 +206,7 @@ void CompoNotify::onMaskClick() {
 }
 
 void CompoNotify::reLoadGUI() {
-    for (TextureButton* each :
-         {btnAgree.get(), btnNotAgree.get(), btnConfirm.get(), btnQuit.get(), btnOK.get()}) {
-        each->reLoadGUI();
-    }
+    for (auto& each : {btnAgree, btnNotAgree, btnConfirm, btnQuit}) each->reLoadGUI();
     txtMessage->setText("");
 }
 

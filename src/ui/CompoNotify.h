@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Timer.h"
-#include "stage/Clip.h"
 #include "stage/Text.h"
+#include "ui/ClipButton.h"
 #include "ui/Frame.h"
 #include "ui/PopupItemSprite.h"
 #include "ui/TextureButton.h"
@@ -80,6 +80,7 @@ private:
     Ref<stage::Sprite> mask = addNew<stage::Sprite>("mask");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     Ref<Frame> backgroundSpite = content->addNew<Frame>("backgroundSpite");
+    Ref<stage::Clip> medal = content->addNew<stage::Clip>("medal", "Medal");
     Ref<stage::Text> txtMessage = content->addNew<stage::Text>("txt_Notify");
     Ref<stage::Text> txtTimer = content->addNew<stage::Text>("txt_Timer");
     Ref<stage::Sprite> panelButton = content->addNew<stage::Sprite>("panelButton");
@@ -87,8 +88,9 @@ private:
     Ref<TextureButton> btnNotAgree = panelButton->addNew<TextureButton>("btnNotAgree", "BtnDisagree");
     Ref<TextureButton> btnConfirm = panelButton->addNew<TextureButton>("btnConfirm", "BtnConfirm");
     Ref<TextureButton> btnQuit = panelButton->addNew<TextureButton>("btnQuit", "BtnExit");
-    Ref<TextureButton> btnOK = panelButton->addNew<TextureButton>("btnOK", "BtnOK");
-    Ref<stage::Button> btnClose = content->addNew<stage::Button>("btnClose");
+    Ref<ClipButton> btnOK = panelButton->addNew<ClipButton>("btnOK", stage::make<stage::Clip>("BtnOK"));
+    Ref<ClipButton> btnClose =
+        content->addNew<ClipButton>("btnClose", stage::make<stage::Clip>("btnCloseRed"));
 };
 
 // A copy of a message as notices write it: the word for coins, and amounts.

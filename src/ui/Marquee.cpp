@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
+#include "ui/ClipButton.h"
 
 namespace ui {
 
@@ -44,8 +45,7 @@ ScrollingMessage::ScrollingMessage() {
     window->setClip(stage::Rect{0, 0, width, height});
     txt = window->addNew<stage::Text>("txt", "", stage::TextStyle{.size = 32, .color = {0xF8DC9A}});
     txt->y = 8;
-    btnClose = addNew<stage::Button>("btnClose");
-    btnClose->setLook(stage::Button::up, stage::make<stage::Clip>("ScrollingMessageCloseBtn"));
+    btnClose = addNew<ClipButton>("btnClose", stage::make<stage::Clip>("ScrollingMessageCloseBtn"));
     btnClose->x = width;
     btnClose->on(stage::Pointer::click, this, [this] {
         lastMessage = txt->text();

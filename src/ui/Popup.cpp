@@ -14,12 +14,7 @@ constexpr auto POPUP_SLIDE_DURATION = 500ms;
 Popup::Popup() {
     bgMask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
     bgMask->visible = false;
-    auto page = stage::Clip::picture("PopupBGWithoutHeader", "");
-    if (page) {
-        bgShapePopUp->drawing().image(page,
-                                      stage::Point{std::floor((stage::screenWidth - page->width()) / 2),
-                                                   std::floor((stage::screenHeight - page->height()) / 2)});
-    }
+    bgShapePopUp->addNew<stage::Clip>("page", "PopupBGWithoutHeader");
     header->touchable = false;
     lblTitle = header->addNew<stage::Text>(
         "lblTitle", "", stage::TextStyle{.size = 48, .weight = 700, .align = stage::Align::center});

@@ -10,7 +10,6 @@ PopupRed::PopupRed(float width, float height, float border, base::Call<> onHide,
     overlay->on(stage::Pointer::click, this, [this] {
         if (isMaskClick) Hide();
     });
-    btnClose->setLook(stage::Button::up, stage::make<stage::Clip>("btnCloseRed"));
     btnClose->on(stage::Pointer::click, this, [this] {
         Root::current().playSoundClick();
         Hide();

@@ -1,6 +1,5 @@
 #pragma once
-#include "stage/Button.h"
-#include "stage/Clip.h"
+#include "ui/ClipButton.h"
 #include "ui/Frame.h"
 
 namespace ui {
@@ -20,7 +19,8 @@ public:
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     Ref<Frame> backgroundSpite = content->addNew<Frame>("backgroundSpite");
     Ref<ZVSprite> container = content->addNew<ZVSprite>("container");
-    Ref<stage::Button> btnClose = content->addNew<stage::Button>("btnClose");
+    Ref<ClipButton> btnClose =
+        content->addNew<ClipButton>("btnClose", stage::make<stage::Clip>("btnCloseRed"));
     bool isMaskClick;
 
 private:

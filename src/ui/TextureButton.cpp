@@ -9,15 +9,17 @@ TextureButton::TextureButton(std::string texture, std::string gameId, std::strin
 }
 
 void TextureButton::reLoadGUI() {
-    constexpr float growth = 0.05f;
-    auto image = AssetsLoader::getBitmapDataTextureOfAtlas(texture, gameId, atlas);
-    auto usual = stage::make<stage::Sprite>(), large = stage::make<stage::Sprite>();
-    usual->drawing().image(image);
-    large->drawing().image(image);
-    large->scaleX = large->scaleY = 1 + growth;
-    large->place(-usual->width() * growth / 2, -usual->height() * growth / 2);
-    setLook(up, usual);
-    setLook(pressed, large);
+    face = stage::make<stage::Sprite>();
+    face->drawing().image(AssetsLoader::getBitmapDataTextureOfAtlas(texture, gameId, atlas));
+    setLook(up, face);
+}
+
+void TextureButton::showState() {
+    Button::showState();
+    float growth = state() == pressed ? 0.05f : 0;
+    face->scaleX = face->scaleY = 1 + growth;
+    stage::Rect size = face->ownBounds();
+    face->place(-size.width * growth / 2, -size.height * growth / 2);
 }
 
 } // namespace ui

@@ -10,8 +10,12 @@ public:
     // Draws it anew, after a change of language or of the atlases.
     void reLoadGUI();
 
+protected:
+    void showState() override;
+
 private:
     std::string texture, gameId, atlas;
+    stage::Ref<stage::Sprite> face;
 };
 
 } // namespace ui

@@ -8,10 +8,8 @@ using stage::Pointer;
 
 OnOffController::OnOffController(const std::string& label) {
     hand = true;
-    text->setStyle({.size = 26, .align = stage::Align::right});
     text->setText(label);
     text->touchable = false;
-    text->x = -10;
     face->childrenTouchable = false;
     face->on(Pointer::press, this, &OnOffController::onPress);
     face->on(Pointer::move, this, &OnOffController::onMove);

@@ -12,16 +12,17 @@ public:
     static constexpr std::string_view EVENT_CHANGE = "ooc_change"; // bubbles
 
     explicit OnOffController(const std::string& label = "");
-    bool isON() const { return face->currentFrame() == 2; }
-    void setON(bool on) { face->gotoAndStop(on ? 2 : 1); } // raises nothing
+    bool isON() const { return mc_control->currentFrame() == 2; }
+    void setON(bool on) { mc_control->gotoAndStop(on ? 2 : 1); } // raises nothing
 
 private:
     void onPress();
     void onMove();
     void flip();
 
-    Ref<stage::Clip> face = addNew<stage::Clip>("mc_control", "Switch_mc");
-    Ref<stage::Text> text = addNew<stage::Text>("txt_label");
+    Ref<stage::Clip> face = addNew<stage::Clip>("face", "Switch_mc");
+    stage::Clip* mc_control = face->find<stage::Clip>("mc_control"); // its knob and groove
+    stage::Text* text = face->find<stage::Text>("txt_label");
     float lastMouseX = 0;
     bool hasChange = false;
 };

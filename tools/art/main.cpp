@@ -2,6 +2,7 @@
 #include "Atlases.h"
 #include "BitmapFonts.h"
 #include "Clips.h"
+#include "Skeletons.h"
 #include "stage/Fonts.h"
 #include <iostream>
 
@@ -19,13 +20,15 @@ int main(int count, char** arguments) {
         art::Clips clips(from, shared, captions);
         art::Atlases atlases(from, shared, captions);
         art::BitmapFonts fonts(from, shared);
+        art::Skeletons skeletons(from, shared);
         auto pictures = clips.pictures();
-        for (auto& more : {atlases.pictures(), fonts.pictures()})
+        for (auto& more : {atlases.pictures(), fonts.pictures(), skeletons.pictures()})
             pictures.insert(pictures.end(), more.begin(), more.end());
         art::drawAll(pictures, cache);
         clips.write(package);
         atlases.write(package, cache);
         fonts.write(package);
+        skeletons.write(package);
         for (auto folder : {"captions", "sounds"}) art::copyFolder(from / folder, package / folder);
         std::set<std::string> used;
         for (auto picture : pictures) used.insert(picture->name);

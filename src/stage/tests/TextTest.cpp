@@ -38,7 +38,8 @@ TEST(TextTest, FieldsWrapShrinkCutAndEndInDots) {
     EXPECT_NEAR(text.height(), line * static_cast<float>(text.lines()), 1);
     EXPECT_GE(text.lines(), 3);
     text.setField(whole / 2, Overflow::shrink);
-    EXPECT_NEAR(text.height(), line / 2, 2);
+    EXPECT_NEAR(text.textWidth(), whole / 2, 2);
+    EXPECT_EQ(text.height(), line);
     text.setField(200, Overflow::dots);
     EXPECT_EQ(text.lines(), 1);
     EXPECT_LE(text.textWidth(), 200);

@@ -4,6 +4,7 @@
 #include "kit/Kit.h"
 #include "stage/Stage.h"
 #include "ui/CompoNotify.h"
+#include "ui/DynamicAnimationManager.h"
 #include "ui/DynamicAssetsManager.h"
 #include "ui/IPhonePageScroller.h"
 #include "ui/ImageLoader.h"
@@ -12,6 +13,7 @@
 #include "ui/Root.h"
 #include "ui/Toggles.h"
 #include "ui/WebPanel.h"
+#include <atomic>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -187,6 +189,19 @@ TEST_F(ToolkitTest, OneChoiceOfAGroupIsSelected) {
     EXPECT_THAT(heard, ElementsAre("slow", "fast"));
 }
 
+TEST_F(ToolkitTest, ASwitchIsTappedOrDraggedOver) {
+    auto control = root->addNew<OnOffController>("switch");
+    root->on(OnOffController::EVENT_CHANGE, root.get(),
+             [&] { heard.push_back(control->isON() ? "on" : "off"); });
+    control->setON(true);
+    EXPECT_TRUE(control->isON());
+    tap(control);
+    root->pressPointer({20, 20});
+    root->movePointer({60, 20});
+    root->releasePointer({60, 20});
+    EXPECT_THAT(heard, ElementsAre("off", "on"));
+}
+
 TEST_F(ToolkitTest, AnnouncementsRunInTheirOrder) {
     auto ticker = root->addNew<ScrollingMessage>("ticker");
     ticker->repeat = 1;
@@ -275,6 +290,37 @@ TEST_F(ArtTest, ALostConnectionIsTriedAgain) {
     advance(1100ms);
     until([&] { return heard.size() == 3; });
     EXPECT_THAT(heard, ElementsAre("bar", "error", "error"));
+}
+
+TEST_F(ArtTest, ASlowNetworkIsAskedAboutOnce) {
+    auto isBroken = std::make_shared<std::atomic<bool>>(true);
+    server.put("/vi/1/a.png", [isBroken](const club::Asked&) {
+        return club::Answer{.body = "picture", .broken = *isBroken};
+    });
+    server.put("/vi/1/b.png", club::Answer{"picture"});
+    Json resources = Json::parse(R"([{"ID":0,"Data":[{"Version":"1","Resource":"a.png,b.png"}]}])");
+    assets.initialize("vi", resources, server.address("/"), nullptr);
+    advance(200s);
+    *isBroken = false;
+    while (heard.back() != "ready" && !HasFailure()) {
+        auto before = heard.size();
+        advance(1100ms); // until it tries again
+        until([&] { return heard.size() > before; });
+    }
+    EXPECT_EQ(std::ranges::count(heard, "wait?"), 1);
+}
+
+TEST_F(ToolkitTest, ThePackagedAnimationsPlay) {
+    for (std::string name :
+         {"menu.coin", "menu.event", "menu.star", "menu.tab", "header.buy", "header.newmessage",
+          "header.giftbox", "header.giftopen", "iap.light", "iap.title", "vip.congratulation", "vip.light",
+          "mission.light", "loginbonus.bgbonus", "loginbonus.coin", "loginbonus.spin"}) {
+        EXPECT_FALSE(DynamicAnimationManager::getAnimation("animation." + name)->animations().empty())
+            << name;
+    }
+    EXPECT_THAT(DynamicAnimationManager::getAnimation("animation.menu.coin")->animations(),
+                ElementsAre("coin1", "coin2"));
+    EXPECT_TRUE(DynamicAnimationManager::getAnimation("animation.menu.none")->animations().empty());
 }
 
 TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {

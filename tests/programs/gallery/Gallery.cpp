@@ -1,23 +1,13 @@
 #include "gallery/Gallery.h"
 #include "base/Package.h"
-#include "device/Files.h"
 #include "stage/Effects.h"
-#include "stage/Picture.h"
-#include "ui/AtlasPicture.h"
-#include "ui/ImageLoader.h"
+#include "ui/ClipButton.h"
 #include <fstream>
 #include <nlohmann/json.hpp>
 
 namespace gallery {
 
 using namespace stage;
-
-namespace {
-
-constexpr Color pearl{0xFBF7EE}, quiet{0xA9B5C0}, gold{0xF8DC9A};
-const TextStyle titleStyle{.size = 34, .color = pearl, .weight = 800}, small{.size = 16, .color = quiet};
-
-} // namespace
 
 Gallery::Gallery(const std::string& language) : language(language.empty() ? "vi" : language) {
     Clip::setLanguage(this->language);
@@ -50,9 +40,8 @@ Ref<Text> Gallery::label(Sprite* to, float x, float y, const std::string& text, 
 
 Ref<Sprite> Gallery::section(const std::string& name, const std::string& title) {
     auto made = page->addNew<Sprite>(name);
-    made->y = static_cast<float>(sections++) * screenHeight;
     made->drawing().rect({0, 0, screenWidth, screenHeight}, {0, 0.0f});
-    label(made, 40, 20, title, titleStyle);
+    label(made, 40, 20, title, {.size = 34, .color = pearl, .weight = 800});
     return made;
 }
 
@@ -60,6 +49,7 @@ void Gallery::build() {
     Stage& root = Stage::current();
     page = root.addNew<Sprite>("gallery");
     texts();
+    inputs();
     controls();
     motions();
     drawings();
@@ -68,27 +58,34 @@ void Gallery::build() {
     lists();
     notices();
     pictures();
-    area = root.addNew<ui::IOSScrollArea>("area", screenWidth, screenHeight);
-    area->Initialize(ui::IOSScrollArea::VERTICAL, page);
-    popup = root.addNew<ui::Popup>("popup");
-    popup->visible = false;
-    framed = root.addNew<ui::PopupRed>("framed", 640.0f, 300.0f);
-    framed->visible = false;
-    label(framed->container, 20, 20,
-          say("Khung với nút đóng", "A frame with its close button", "ស៊ុមជាមួយប៊ូតុងបិទ"), {.size = 26});
+    downloads();
+    letters();
+    animations();
+    go(0);
+    int place = 0;
+    for (auto [name, by] : {std::pair{"back", -1}, {"next", 1}}) {
+        auto face = make<Clip>("InkButton");
+        face->fit(56, 44);
+        auto arrow = root.addNew<ui::ClipButton>(name, face);
+        label(arrow, 28, 2, by < 0 ? "‹" : "›", {.size = 28, .weight = 800, .align = Align::center});
+        arrow->place(760 + 64 * static_cast<float>(place++), 12);
+        arrow->on(Pointer::click, this, [this, by] { go(by); });
+    }
+    popups();
     notify = root.addNew<ui::CompoNotify>("notify");
     notify->playSoundClick = {this, &Gallery::playSoundClick};
     root.on(Keys::down, this, [this](Event& event) {
         auto& key = static_cast<KeyEvent&>(event).key;
         if (key == "PageDown") go(1);
         if (key == "PageUp") go(-1);
-        if (key == "Home") go(-sections);
+        if (key == "Home") go(-shown);
     });
 }
 
 void Gallery::go(int by) {
-    int now = static_cast<int>(std::lround(-page->y / screenHeight));
-    page->y = -static_cast<float>(std::clamp(now + by, 0, sections - 1)) * screenHeight;
+    shown = std::clamp(shown + by, 0, page->count() - 1);
+    for (int i = 0; i < page->count(); ++i)
+        page->children()[static_cast<std::size_t>(i)]->visible = i == shown;
 }
 
 void Gallery::texts() {
@@ -100,8 +97,8 @@ void Gallery::texts() {
                              "ကြိုဆိုပါတယ်",
                              "欢迎来到牌桌"};
     float y = 90;
-    for (auto script : scripts) label(s, 40, std::exchange(y, y + 48), script, {.size = 30});
-    label(s, 760, 90, "16 · 2,480,500", small);
+    for (auto script : scripts) label(s, 40, std::exchange(y, y + 50), script, {.size = 27});
+    label(s, 760, 90, "16 · 2,480,500", {.size = 16, .color = quiet});
     label(s, 760, 120, "2,480,500", {.size = 34, .color = gold, .weight = 800});
     label(s, 760, 180, "+40,000", {.size = 34, .color = gold, .weight = 800, .contour = 9});
     label(s, 1000, 180, "−40,000", {.size = 34, .color = {0xDCE6EC}, .weight = 800, .contour = 9});
@@ -124,50 +121,15 @@ void Gallery::texts() {
         s->drawing().round({x - 10, 540, 260, 50}, 8, {0x06101D}, {2, {0x315A80}});
         label(s, x, 548, longText, {.size = 24})->setField(240, overflow);
     }
+    s->drawing().round({950, 540, 260, 50}, 8, {0x06101D}, {2, {0x315A80}});
     auto marquee = s->addNew<ui::MarqueeTextField>("marquee", TextStyle{.size = 24}, 240.0f, 50.0f);
     marquee->place(960, 548);
     marquee->setText(longText);
     auto ticker = s->addNew<ui::ScrollingMessage>("ticker");
-    ticker->place(10, 630);
+    ticker->place(0, 630);
     ticker->repeat = 100;
     ticker->showMessage(say("Chúc mừng năm mới! Chúc bạn một buổi tối vui vẻ.",
                             "Happy new year! Have a merry evening.", "សួស្តីឆ្នាំថ្មី! សូមឱ្យមានពេលល្ងាចរីករាយ។"));
-}
-
-void Gallery::controls() {
-    auto s = section("controls", say("Nút và ô chọn", "Buttons and boxes", "ប៊ូតុង និងប្រអប់"));
-    float x = 60;
-    for (auto texture : {"BtnAgree", "BtnDisagree", "BtnConfirm", "BtnExit", "BtnOK"}) {
-        auto button = s->addNew<ui::TextureButton>(texture, texture);
-        button->place(x, 100);
-        button->on(Pointer::click, this, &Gallery::playSoundClick);
-        x += button->width() + 24;
-    }
-    auto group = make<ui::GroupRadio>();
-    const std::string speeds[] = {say("Nhanh", "Fast", "លឿន"), say("Vừa", "Medium", "មធ្យម"),
-                                  say("Chậm", "Slow", "យឺត")};
-    for (int i = 0; i < 3; ++i) {
-        float y = 240 + 70 * static_cast<float>(i);
-        auto box = s->addNew<ui::CheckBox>("box" + std::to_string(i),
-                                           say("Tự chọn bài", "Smart selection", "ជ្រើសស្វ័យប្រវត្តិ"));
-        box->place(60, y);
-        box->setColor(pearl);
-        if (i < 2) box->setSelected(true);
-        if (i == 1) box->setEnabled(false);
-        auto radio = s->addNew<ui::RadioButton>("radio" + std::to_string(i), group, speeds[i]);
-        radio->place(460, y);
-        radio->setColor(pearl);
-        if (i == 1) radio->setSelected(true);
-    }
-    for (bool on : {true, false}) {
-        auto control = s->addNew<ui::OnOffController>(on ? "on" : "off", say("Âm thanh", "Sound", "សំឡេង"));
-        control->place(1000, on ? 240 : 310);
-        control->setON(on);
-    }
-    for (int level = 1; level <= 6; ++level) {
-        s->addNew<ui::VipIcon>("vip" + std::to_string(level), level)
-            ->place(60 + 130 * static_cast<float>(level - 1), 500);
-    }
 }
 
 void Gallery::motions() {
@@ -204,10 +166,10 @@ void Gallery::drawings() {
         made->drawing().rect({0, 0, 160, 160},
                              Fill::linear({0, 0}, {1, 1}, {{0, {0xC62F2A}}, {1, {0xEFC36A}}}));
         made->place(x, y);
-        label(made, 10, 60, name, {.size = 20, .weight = 800});
+        label(made, 80, 62, name, {.size = 20, .weight = 800, .align = Align::center});
         return made;
     };
-    block("clip", 40, 300)->setClip(Rect{20, 20, 120, 120});
+    block("clip", 40, 290)->setClip(Rect{20, 20, 120, 120});
     auto lotus = make<Sprite>();
     for (int petal = 0; petal < 8; ++petal) {
         auto leaf = lotus->addNew<Sprite>("petal");
@@ -215,96 +177,17 @@ void Gallery::drawings() {
         leaf->rotation = static_cast<float>(petal) * 45;
     }
     lotus->place(80, 80);
-    block("mask", 260, 300)->setMask(lotus);
-    block("tint", 480, 300)->setEffects(Effects{.tint = {0x8080FF}});
-    block("blur", 700, 300)->setEffects(Effects{.blur = 5});
-    block("glow", 920, 300)->setEffects(Effects{.glow = 12, .glowColor = {0xF8DC9A}});
-    auto turned = block("shadow", 1090, 520);
-    turned->setEffects(Effects{.shadow = 9, .shadowDown = 6, .shadowColor = {0x02060C, 0.8f}});
-    auto faded = block("alpha", 60, 520);
-    faded->alpha = 0.5f;
-    auto rotated = block("turn", 400, 540);
-    rotated->rotation = 15;
-}
-
-void Gallery::lists() {
-    auto s = section("lists", say("Danh sách", "Lists", "បញ្ជី"));
-    auto rows = s->addNew<Sprite>("rows");
-    rows->place(40, 100);
-    for (int i = 0; i < 1000; ++i) {
-        auto row = rows->addNew<Sprite>("row" + std::to_string(i));
-        row->drawing().round({0, 0, 500, 56}, 8, Fill::down({0x1A3858}, {0x122A45}));
-        row->y = static_cast<float>(i) * 64;
-        label(row, 20, 12, say("Bàn ", "Board ", "តុ ") + std::to_string(i + 1), {.size = 22});
-        label(row, 480, 12, "5,000", {.size = 22, .color = gold, .weight = 800, .align = Align::right});
-        row->on(Pointer::click, this, &Gallery::playSoundClick);
-    }
-    auto inner = s->addNew<ui::IOSScrollArea>("scroll", 500.0f, 560.0f);
-    inner->place(40, 100);
-    inner->Initialize(ui::IOSScrollArea::VERTICAL, rows);
-
-    auto strip = s->addNew<Sprite>("strip");
-    strip->place(620, 100);
-    auto content = strip->addNew<Sprite>("content");
-    for (int i = 0; i < 4; ++i) {
-        auto one = content->addNew<Sprite>("page" + std::to_string(i));
-        one->x = static_cast<float>(i) * 600;
-        one->drawing().round({10, 0, 580, 300}, 22,
-                             Fill::down({i % 2 ? 0x2B5B87u : 0xB32826u}, {i % 2 ? 0x173653u : 0x7E1719u}));
-        label(one, 300, 110, std::to_string(i + 1), {.size = 60, .weight = 800, .align = Align::center});
-    }
-    pager = make<ui::IPhonePageScroller>(content, 600.0f, 300.0f);
-    paging.call = [this] { pager->process(base::Time(16667)); };
-    content->on(Pointer::press, this, [this] { paging.start(); });
-    pager->on(ui::IPhonePageScrollerEvents::PAGE_FOCUS_END, this, [this] { paging.stop(); });
-}
-
-void Gallery::notices() {
-    auto s = section("notices", say("Thông báo và trang", "Notices and pages", "សេចក្តីជូនដំណឹង និងទំព័រ"));
-    std::string question = say("Bạn có muốn chơi ngoại tuyến ngay bây giờ không?",
-                               "Do you want to play offline right now?", "តើអ្នកចង់លេងក្រៅបណ្តាញឥឡូវនេះទេ?");
-    auto button = [&](const std::string& name, float x, float y, auto act) {
-        auto made = s->addNew<Button>(name);
-        made->drawing().round({0, 0, 260, 64}, 16, Fill::down({0x2C557C}, {0x1F4265}));
-        label(made, 130, 15, name, {.size = 24, .align = Align::center});
-        made->place(x, y);
-        made->on(Pointer::click, this, act);
-    };
-    button("none", 60, 120, [=, this] { notify->Show(question, {.timeOut = 10s, .showCountdown = true}); });
-    button("agree", 360, 120, [=, this] { notify->ShowWithAgree(question, {}); });
-    button("yesno", 660, 120, [=, this] { notify->ShowWithArgreeAndNoAgree(question, {}, {}); });
-    button("confirm", 60, 220, [=, this] { notify->ShowWithConfirm(question, {}); });
-    button("exit", 360, 220, [=, this] {
-        notify->ShowWithExit(question, {}, {.closeButton = false, .timeOut = 10s, .showCountdown = true});
-    });
-    button("ok", 660, 220, [=, this] { notify->ShowNormal(question, {}); });
-    button("framed", 60, 320, [this] { framed->visible = true; });
-    button("page", 360, 320, [this] {
-        popup->setTitle(say("Một trang", "A page", "ទំព័រមួយ"));
-        popup->slideIn({this, [this] { popup->startLoad({0, 130, screenWidth, 590}, -1, 3s); }});
-        popup->on(Pointer::click, this, [this] { popup->slideOut(); });
-    });
-}
-
-void Gallery::pictures() {
-    auto s = section("pictures", say("Hình ảnh và tải về", "Pictures and downloads", "រូបភាព និងការទាញយក"));
-    // From the stand-in web server, as other people's pictures come.
-    std::string file = *device::readFile(base::packaged("atlas/" + language + "/0/atlasGeneral.png"));
-    server.put("/picture.png", club::Answer{file, 200, "image/png"});
-    for (int i = 0; i < 3; ++i) {
-        ui::ImageLoader::getInstance().loadImagePath(
-            server.address("/picture.png"), {.container = s.get(),
-                                             .name = "picture",
-                                             .place = {40 + 300 * static_cast<float>(i), 100, 280, 280},
-                                             .proportional = true});
-    }
-    bar = s->addNew<ui::LoadingResourceBar>("bar");
-    bar->place(280, 520);
-    bar->updateRatioProgressBar(64);
-    web = std::make_unique<ui::WebPanel>(s);
-    web->place({940, 100, 300, 280});
-    web->load("https://club.example/news?id=1");
-    web->setVisible(true);
+    block("mask", 290, 290)->setMask(lotus);
+    block("tint", 540, 290)->setEffects(Effects{.tint = {0x8080FF}});
+    block("blur", 790, 290)->setEffects(Effects{.blur = 5});
+    block("glow", 1040, 290)->setEffects(Effects{.glow = 12, .glowColor = {0xF8DC9A}});
+    block("alpha", 40, 510)->alpha = 0.5f;
+    block("turn", 330, 500)->rotation = 15;
+    block("shadow", 540, 510)
+        ->setEffects(Effects{.shadow = 9, .shadowDown = 6, .shadowColor = {0x02060C, 0.8f}});
+    auto flat = block("scale", 790, 530);
+    flat->scaleX = 1.2f;
+    flat->scaleY = 0.7f;
 }
 
 } // namespace gallery

@@ -18,8 +18,11 @@
 namespace gallery {
 
 using stage::Ref;
+using namespace std::chrono_literals;
 
-// One page with everything that the stage and the toolkit can draw, in sections of a screen each. The keys
+constexpr stage::Color pearl{0xFBF7EE}, quiet{0xA9B5C0}, gold{0xF8DC9A};
+
+// Everything that the stage and the toolkit can draw, in sections of a screen each. Two buttons and the keys
 // Page Down, Page Up and Home go from section to section.
 class Gallery : public base::Tied, public ui::Root, public ui::ResourceHost {
 public:
@@ -31,15 +34,17 @@ public:
     void playSoundShowPopup() override;
     void endLoad() override {}
 
-    bool isNoNetwork() const override { return true; }
+    bool isNoNetwork() const override { return !isNetworkThere; }
     std::string storedVersion(const std::string&) const override { return ""; }
-    void initProgressBar() override {}
-    void updateRatioProgressBar(double) override {}
+    void initProgressBar() override { bar->reset(); }
+    void updateRatioProgressBar(double percent) override { bar->updateRatioProgressBar(percent); }
     void stopUpdateRatioProgressBar() override {}
-    void showLoadError(bool) override {}
-    void askToWait(base::Call<>) override {}
+    void showLoadError(bool isConnected) override;
+    void askToWait(base::Call<> wait) override;
     void onInitializeResourceComplete() override { assets.loadResourceByGameID("40"); }
-    void finishLoadResources() override { build(); }
+    void finishLoadResources() override {
+        if (!page) build();
+    }
 
 private:
     using Sprite = stage::Sprite;
@@ -49,16 +54,25 @@ private:
                            stage::TextStyle style = {});
     std::string say(const char* vi, const char* en, const char* km) const;
     void go(int by);
+    void button(Sprite* to, const std::string& name, float x, float y, base::Call<> act);
+    std::string icon(const std::string& game) const;
+    void download();
 
     void texts();
-    void controls();
     void motions();
     void drawings();
     void cards();     // Cards.cpp
     void tableHost(); // TableHost.cpp
+    // Toolkit.cpp
+    void inputs();
+    void controls();
     void lists();
     void notices();
+    void popups();
     void pictures();
+    void downloads();
+    void letters();
+    void animations();
 
     std::string language;
     ui::DynamicAssetsManager assets{*this};
@@ -66,15 +80,16 @@ private:
     net::VeskClient client;
     session::Global global;
     Ref<Sprite> page;
-    Ref<ui::IOSScrollArea> area;
     Ref<ui::CompoNotify> notify;
     Ref<ui::Popup> popup;
     Ref<ui::PopupRed> framed;
     Ref<ui::IPhonePageScroller> pager;
     stage::Tick paging;
     Ref<ui::LoadingResourceBar> bar;
+    Ref<stage::Text> chosen; // the row that was tapped
     std::unique_ptr<ui::WebPanel> web;
-    int sections = 0;
+    bool isNetworkThere = false;
+    int shown = 0, runs = 0;
 };
 
 } // namespace gallery

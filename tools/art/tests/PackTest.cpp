@@ -81,7 +81,9 @@ TEST_F(PackTest, NamesTheFileAndLineOfAFault) {
              {"shared/b.svg", "<svg><defs>\n<g id=\"red\"/></defs></svg>",
               "b.svg:2: a second definition of red"},
              {"atlas/0/main/textures.list", "\nBtn nothing 10x10",
-              "textures.list:2: there is no surface nothing"}}) {
+              "textures.list:2: there is no surface nothing"},
+             {"animation/menu/a.json", R"({"slots":[{"name":"s","attachment":"none"}],"animations":{}})",
+              "a.json:1: nothing is defined as #animation-none"}}) {
         std::string before = fs::exists(folder / file) ? read(folder / file) : "";
         write(file, text);
         EXPECT_NE(pack().find(said), std::string::npos) << said << "\nbut said " << read(folder / "said");
