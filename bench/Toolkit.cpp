@@ -1,11 +1,54 @@
 #include "Bench.h"
+#include "Screen.h"
+#include "stage/Motion.h"
 #include "stage/Page.h"
 #include "stage/Picture.h"
+#include "stage/Text.h"
 #include "stage/Window.h"
+#include "ui/IOSScrollArea.h"
+#include <limits>
 
 using namespace stage;
 
 namespace {
+
+// Processor seconds of a second of frames of a list that scrolls, ten rows of which are seen.
+double scrolling(int count) {
+    base::Loop loop;
+    auto root = make<Stage>();
+    bench::Screen screen(1280, 720);
+    double taken = 0;
+    loop.onFrame([&] {
+        double start = bench::processorTime();
+        root->runFrame();
+        screen.scene->draw(*root, 1280, 720);
+        taken += bench::processorTime() - start;
+        screen.present();
+    });
+    auto rows = root->addNew<Sprite>("rows");
+    for (int i = 0; i < count; ++i) {
+        auto row = rows->addNew<Sprite>("row");
+        row->drawing().round({0, 0, 500, 56}, 8, {0x1A3858});
+        row->y = static_cast<float>(i) * 64;
+        row->addNew<Text>("name", "row " + std::to_string(i % 20));
+        row->addNew<Text>("coins", "5,000")->x = 400;
+    }
+    auto area = root->addNew<ui::IOSScrollArea>("area", 500.0f, 640.0f);
+    area->Initialize(ui::IOSScrollArea::VERTICAL, rows);
+    animate(rows, 1s, {.y = -64}, {.repeat = -1});
+    loop.advance(500ms);
+    double best = std::numeric_limits<double>::max();
+    for (int round = 0; round < 6; ++round) {
+        taken = 0;
+        loop.advance(1s);
+        best = std::min(best, taken);
+    }
+    return best;
+}
+
+// A list costs what shows of it, and a look at each other row: with 83 times as many rows, a few times as
+// much.
+bench::Measure list("toolkit-long-list", bench::atMost, 8, [] { return scrolling(1000) / scrolling(12); });
 
 // Pixels sent to the graphics card for a picture that stands on the stage twice, against one that is there
 // once.

@@ -108,7 +108,9 @@ Node* Sprite::hit(Point point, bool anything) {
     if (!isOpen(point)) return nullptr;
     for (auto each = children_.rbegin(); each != children_.rend(); ++each) {
         Node* child = *each;
-        if (!child->visible || child->scaleX == 0 || child->scaleY == 0 || child->isMasking()) continue;
+        if (!child->visible || child->culled || child->scaleX == 0 || child->scaleY == 0 ||
+            child->isMasking())
+            continue;
         Node* found = child->hit(child->matrix().inverse().apply(point), anything || !childrenTouchable);
         if (!found) continue;
         if (anything || childrenTouchable) return found;

@@ -134,19 +134,17 @@ void IOSScrollArea::reached() {
 void IOSScrollArea::cullRows() {
     auto* rows = dynamic_cast<stage::Sprite*>(item.get());
     if (!rows || !stage()) return;
-    bool changed = boxesOf != stage()->treeRevision();
-    if (!changed && culledAt == stage::Point{rows->x, rows->y}) return;
-    if (changed) {
-        rowBoxes.clear();
-        for (auto& row : rows->children()) rowBoxes.push_back(row->bounds());
-        boxesOf = stage()->treeRevision();
-    }
-    culledAt = {rows->x, rows->y};
+    if (std::exchange(measuredAt, stage()->treeRevision()) != stage()->treeRevision())
+        measured.assign(rows->children().size(), {});
     // Wider by half, for shadows and for what grows a little.
     stage::Rect seen = rows->matrix().inverse().apply(
         stage::Rect{x - width() / 4, y - height() / 4, width() * 1.5f, height() * 1.5f});
-    for (std::size_t i = 0; i < rowBoxes.size(); ++i)
-        rows->children()[i]->culled = rowBoxes[i].within(seen).isEmpty();
+    for (std::size_t i = 0; i < measured.size(); ++i) {
+        stage::Node& node = *rows->children()[i];
+        stage::Point place{node.x, node.y};
+        if (measured[i].place != place) measured[i] = {place, node.bounds()};
+        node.culled = measured[i].box.within(seen).isEmpty();
+    }
 }
 
 void IOSScrollArea::left() {

@@ -79,9 +79,12 @@ private:
     stage::Tick follow{this, &IOSScrollArea::drag};
     // Rows that can't be seen aren't drawn, so that a long list costs what its window shows.
     stage::Tick culling{this, &IOSScrollArea::cullRows};
-    std::vector<stage::Rect> rowBoxes;
-    int boxesOf = -1; // the tree's revision
-    stage::Point culledAt;
+    struct Row {
+        stage::Point place{NAN, NAN}; // where it stood when it was measured
+        stage::Rect box;
+    };
+    std::vector<Row> measured;
+    int measuredAt = -1; // the tree's revision
     base::Timer slide{base::Time(8300), this, &IOSScrollArea::momentum};
 };
 
