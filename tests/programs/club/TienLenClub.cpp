@@ -50,7 +50,13 @@ void TienLenClub::enterTable(int seat) {
         beginMatch();
     }
     Club::enterTable(seat);
-    if (!isPlaying()) return pause.restart(arrivalPause);
+    isPlaying() ? showMatch() : pause.restart(arrivalPause);
+}
+
+// A hand that he has left at his seat is his again.
+void TienLenClub::showMatch() {
+    int seat = guest().seat;
+    if (seat > 0 && dealer.people[static_cast<std::size_t>(seat - 1)].userId == guestId) dealer.playAs(seat);
     isInMatch() ? say("recodt", snapshot()) : say("gd", snapshot()["mt"]);
 }
 
@@ -73,11 +79,7 @@ void TienLenClub::comeBack() {
 void TienLenClub::sit(Person& person, int seat) {
     Club::sit(person, seat);
     if (person.seat != seat) return;
-    if (!isPlaying()) return pause.restart(arrivalPause);
-    // The hand that he has left there is his again.
-    if (dealer.people[static_cast<std::size_t>(seat - 1)].userId != person.id) return;
-    dealer.playAs(seat);
-    say("recodt", snapshot());
+    isPlaying() ? showMatch() : pause.restart(arrivalPause);
 }
 
 void TienLenClub::standUp(Person& person) {

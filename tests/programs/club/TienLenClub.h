@@ -28,6 +28,7 @@ private:
     void play(const Json& move) override;
 
     bool isPlaying() const;
+    void showMatch();
     void giveUpSeat();
     void fillSeats(std::size_t count);
     void goOn();

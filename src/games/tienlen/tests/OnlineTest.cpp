@@ -52,7 +52,10 @@ protected:
         button->raise(stage::PointerEvent(stage::Pointer::click, {}));
     }
     void answerInvitation(const char* button) {
-        until([&] { return host->find("compoReceiveInviteJoinBoard"); });
+        until([&] {
+            auto invitation = host->find("compoReceiveInviteJoinBoard");
+            return invitation && invitation->isShown();
+        });
         press(std::string("compoReceiveInviteJoinBoard/") + button);
         until([&] { return host->isGame() && game->seats->at(2); });
     }
@@ -155,6 +158,13 @@ TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {
     signIn();
     until([&] { return !hand().empty(); });
     EXPECT_EQ(hand(), before);
+
+    // Who stays away for longer finds the match over, and is invited again.
+    client.closeSocket(club.key());
+    game->clearUI();
+    advance(20min);
+    signIn();
+    answerInvitation("btnAgree");
     playMatch();
 }
 
