@@ -54,9 +54,9 @@ void Driver::act() {
         } catch (const std::exception& error) {
             problem = "line " + std::to_string(line + 1) + ": " + text + ": " + error.what();
             if (!isLive) break;
-            std::cout << std::exchange(problem, "") << "\n";
+            std::puts(std::exchange(problem, "").c_str());
         }
-        std::cout.flush(); // somebody waits for it
+        std::fflush(stdout); // somebody waits for it
         ++line;
         phase = 0;
         lastPlace = {};
