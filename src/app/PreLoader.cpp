@@ -61,7 +61,11 @@ void PreLoader::init() {
     Stage::current().on(stage::Keys::down, this, &PreLoader::onBackOnAndroid);
 
     initSplashScreen();
-    assets.loadPackaged(languageId(), {this, &PreLoader::startServices});
+    // The splash comes first: threads that read pictures would hold it up.
+    base::Loop::current().after(1ms,
+                                {this, [this] {
+                                     assets.loadPackaged(languageId(), {this, &PreLoader::startServices});
+                                 }});
 }
 
 void PreLoader::startServices() {
@@ -192,6 +196,7 @@ void PreLoader::onHideSplashScreen() {
                 device::alert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
             }});
     }
+    add(stage::make<stage::Clip>("BG"), 0); // behind a table that is still to come
     gameLoader = stage::make<table::GameLoader>(*this);
     gameLoader->name = "gameLoader";
     launcher.emplace(*gameLoader, *this, player, api, paths);

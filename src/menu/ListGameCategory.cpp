@@ -20,14 +20,11 @@ ListGameCategory::ListGameCategory(base::Call<> onChange) : onChange(std::move(o
             this->onChange();
         });
     }
-    refeshButtonVisibility(true);
+    draw();
 }
 
-void ListGameCategory::refeshButtonVisibility(bool full) {
-    for (auto& tab : tabs) {
-        bool isExtra = tab.category >= GAME_KY_NANG && tab.category <= GAME_SLOT;
-        tab.button->visible = full || !isExtra;
-    }
+void ListGameCategory::refeshButtonVisibility(const std::function<bool(int)>& isOpen) {
+    for (auto& tab : tabs) tab.button->visible = isOpen(tab.category);
     draw();
 }
 
@@ -39,9 +36,9 @@ void ListGameCategory::draw() {
         std::string texture = tab.texture;
         if (tab.category == currentCategoryID) texture += "Active";
         tab.button->drawing().clear();
-        ui::AssetsLoader::drawTextureOfAtlas(texture, *tab.button, "0", "atlasGeneral");
+        tab.button->x = tab.button->visible ? x : 0;
         if (!tab.button->visible) continue;
-        tab.button->x = x;
+        ui::AssetsLoader::drawTextureOfAtlas(texture, *tab.button, "0", "atlasGeneral");
         x += tab.button->width() + 10;
     }
 }

@@ -21,8 +21,7 @@ public:
 
     explicit ListGameCategory(base::Call<> onChange);
     int currentCategoryID = GAME_THUONG_ALL;
-    // Without some of them while a store looks at the program.
-    void refeshButtonVisibility(bool full);
+    void refeshButtonVisibility(const std::function<bool(int)>& isOpen);
     void reLoadGUI();
 
 private:

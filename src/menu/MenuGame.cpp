@@ -73,7 +73,11 @@ void MenuGame::refeshButtonHaveConfig() {
         category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
         reloadListGame(category->currentCategoryID);
     }
-    category->refeshButtonVisibility(!isReviewed);
+    // Some kinds of games are hidden from a store that looks at the program, and none shows without a game.
+    category->refeshButtonVisibility([&](int kind) {
+        bool isExtra = kind >= ListGameCategory::GAME_KY_NANG && kind <= ListGameCategory::GAME_SLOT;
+        return !(isExtra && isReviewed) && !listOf(kind).empty();
+    });
     category->x = stage::screenWidth - category->width() - 20;
     // With the account for playing offline there are the language and the way out; the other functions come
     // with their screens.

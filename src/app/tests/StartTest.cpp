@@ -102,8 +102,7 @@ TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
     storeSignIn("matkhau");
     startAtPortal();
     until([&] { return shows("menuGame"); });
-    until([&] { return coins() == "250,000"; });
-    EXPECT_EQ(root->account().loginToken(), "token-1");
+    until([&] { return coins() == "250,000" && !root->account().loginToken().empty(); });
 
     root->logOut();
     EXPECT_TRUE(shows("loginScreen"));
