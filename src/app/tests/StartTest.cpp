@@ -36,6 +36,7 @@ protected:
         screen = nullptr; // one at a time
         screen = stage::make<stage::Stage>();
         root = PreLoader::start();
+        advance(1ms); // past the first frame
     }
     void startAtPortal() {
         shell::Settings::load(portal.writeSettings(home));
