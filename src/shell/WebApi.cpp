@@ -37,7 +37,10 @@ Fields fieldsOf(const ApiRequest& request, bool isFilled) {
 } // namespace
 
 WebApi::WebApi(ApiUser& user) : user(user) { theApi = this; }
-WebApi::~WebApi() { theApi = nullptr; }
+WebApi::~WebApi() {
+    for (auto& call : sent) call->http.reset(); // each holds the other
+    theApi = nullptr;
+}
 WebApi& WebApi::current() {
     assert(theApi);
     return *theApi;
@@ -98,6 +101,7 @@ void WebApi::send(const Call& call) {
 }
 
 void WebApi::take(const Call& call, const device::HttpAnswer& answer) {
+    auto request = std::move(call->http); // ends with this
     if (!answer.isGood()) {
         return fail(call, answer.error.empty() ? "HTTP " + std::to_string(answer.status) : answer.error);
     }
