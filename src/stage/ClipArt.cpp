@@ -60,6 +60,9 @@ Page* ClipArt::page(int number) {
     auto& sheet = sheets.at(number);
     if (!sheet.page) {
         sheet.page = base::make<Page>(sheet.width, sheet.height);
+        sheet.page->source = [file = sheet.file, width = sheet.width, height = sheet.height] {
+            return read(file, width, height);
+        };
         sheet.page->write(sheet.coming.valid() ? sheet.coming.get()
                                                : read(sheet.file, sheet.width, sheet.height));
     }

@@ -6,6 +6,20 @@
 namespace stage {
 
 namespace {
+Pixels halved(const Pixels& whole) {
+    Pixels half(whole.width / 2, whole.height / 2);
+    for (int y = 0; y < half.height; ++y) {
+        const std::uint8_t *upper = whole.at(0, 2 * y), *lower = whole.at(0, 2 * y + 1);
+        std::uint8_t* to = half.at(0, y);
+        for (int x = 0; x < half.width * 4; ++x) {
+            int from = x / 4 * 8 + x % 4;
+            to[x] = static_cast<std::uint8_t>(
+                (upper[from] + upper[from + 4] + lower[from] + lower[from + 4] + 2) / 4);
+        }
+    }
+    return half;
+}
+
 // Pages with a texture: they outlive a renderer, and its textures don't.
 std::set<Page*>& textured() {
     static std::set<Page*> all;
@@ -23,6 +37,11 @@ Page::~Page() {
 
 void Page::takeBack(SDL_Renderer* renderer) {
     for (Page* each : textured()) {
+        if (each->shrink == 2) {
+            SDL_DestroyTexture(std::exchange(each->made, nullptr));
+            each->waiting.push_back({each->source(), 0, 0});
+            continue;
+        }
         Pixels pixels(each->width, each->height);
         SDL_Texture* copy = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_TARGET,
                                               each->width, each->height);
@@ -46,8 +65,17 @@ void Page::drop(int x, int y, int width) {
 }
 
 SDL_Texture* Page::texture(SDL_Renderer* renderer) {
+    if (made && shrink == 2 && !isCoarse) {
+        Pixels pixels = source();
+        if (pixels.width == width && pixels.height == height) {
+            SDL_DestroyTexture(std::exchange(made, nullptr));
+            waiting.push_back({std::move(pixels), 0, 0});
+        }
+    }
     if (!made) {
-        made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, width, height);
+        shrink = source && isCoarse && width % 2 == 0 && height % 2 == 0 ? 2 : 1;
+        made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, width / shrink,
+                                 height / shrink);
         if (!made) {
             base::logOnce(std::string("no texture: ") + SDL_GetError());
             return nullptr;
@@ -56,6 +84,7 @@ SDL_Texture* Page::texture(SDL_Renderer* renderer) {
         textured().insert(this);
     }
     for (auto& each : waiting) {
+        if (shrink == 2) each.pixels = halved(each.pixels);
         SDL_Rect place{each.x, each.y, each.pixels.width, each.pixels.height};
         SDL_UpdateTexture(made, &place, each.pixels.data.data(), each.pixels.width * 4);
         uploaded += std::int64_t(place.w) * place.h;

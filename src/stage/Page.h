@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Image.h"
+#include <functional>
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -17,6 +18,9 @@ public:
     void write(Pixels pixels, int x = 0, int y = 0) { waiting.push_back({std::move(pixels), x, y}); }
     // Forgets what still waits to be written at that place.
     void drop(int x, int y, int width);
+    // Reads its pixels again. A page that has this takes half its size where the window shows no more.
+    std::function<Pixels()> source;
+    static inline bool isCoarse = false; // the window has no more than one pixel a unit
     // The texture with everything written so far.
     SDL_Texture* texture(SDL_Renderer* renderer);
     bool isFresh() const { return waiting.empty(); }
@@ -33,6 +37,7 @@ private:
     };
     std::vector<Writing> waiting;
     SDL_Texture* made = nullptr;
+    int shrink = 1; // pixels of the page in one of the texture, in each direction
 };
 
 } // namespace stage

@@ -117,6 +117,7 @@ Point Window::toWindow(Point place) const {
 void Window::draw() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer, &width, &height);
+    Page::isCoarse = scale() <= 1;
     if (width > 0 && height > 0 && scene->draw(stage, width, height)) {
         ++frames;
         SDL_RenderPresent(renderer);

@@ -3,6 +3,7 @@
 #include "base/Loop.h"
 #include "base/Text.h"
 #include "device/Files.h"
+#include "stage/Page.h"
 #include <pugixml.hpp>
 
 namespace ui {
@@ -34,7 +35,12 @@ void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> d
                 return done(nullptr);
             }
             auto atlas = std::exchange(files->atlas, nullptr);
+            int width = files->pixels.width, height = files->pixels.height;
             atlas->whole = Image::of(std::move(files->pixels), atlas->scale);
+            if (atlas->whole && atlas->scale == 2 && atlas->whole->page->width == width &&
+                atlas->whole->page->height == height) {
+                atlas->whole->page->source = [path] { return stage::Pixels::load(path + ".png"); };
+            }
             done(atlas);
         });
 }

@@ -8,7 +8,11 @@ namespace art {
 namespace {
 
 constexpr int largestPage = 2048;
-constexpr int border = 1; // transparent, so that neighbours don't shine through
+// Transparent, so that neighbours don't shine through, also where a page is shown at half its size: for that,
+// pictures stand at even places too.
+constexpr int border = 2;
+
+int evenly(int length) { return length + length % 2; }
 
 // Copies a picture into its box, which has a border around it.
 void put(const stage::Pixels& from, stage::Pixels& page, const Box& box, bool isSolid) {
@@ -18,8 +22,10 @@ void put(const stage::Pixels& from, stage::Pixels& page, const Box& box, bool is
         auto* to = page.at(box.x + border, box.y + border + y);
         std::memcpy(to, row, from.width * 4u);
         if (!isSolid) continue;
-        std::memcpy(to - 4, row, 4);
-        std::memcpy(to + from.width * 4, row + from.width * 4 - 4, 4);
+        for (int side = 0; side < border; ++side) {
+            std::memcpy(to - 4 * (side + 1), row, 4);
+            std::memcpy(to + (from.width + side) * 4, row + from.width * 4 - 4, 4);
+        }
     }
 }
 
@@ -43,7 +49,8 @@ void Pages::add(const std::string& folder, const std::vector<Picture*>& pictures
         auto [look, isNew] = looks.emplace(lookOf(*picture), boxes.size());
         boxOf.push_back(look->second);
         if (!isNew) continue;
-        boxes.push_back({picture->pixels.width + 2 * border, picture->pixels.height + 2 * border});
+        boxes.push_back(
+            {evenly(picture->pixels.width) + 2 * border, evenly(picture->pixels.height) + 2 * border});
         shown.push_back(picture);
         if (std::max(boxes.back().width, boxes.back().height) > largestPage) {
             throw Fault(picture->file, picture->line,
