@@ -347,6 +347,7 @@ void PreLoader::arrive(stage::Sprite* next) {
     if (_compoNotify && !isOfferingOffline) _compoNotify->Hide();
     if (next == _menuGame) playerCalls.refeshGoldInLobby();
     if (ThongBaoAdmin) bringToFront(ThongBaoAdmin);
+    device::collectGarbage();
     if (std::string message = std::exchange(messageOnArrival, ""); !message.empty()) notice(message);
 }
 

@@ -1,6 +1,9 @@
 #include "device/Device.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 #include <SDL.h>
 #include <filesystem>
 #include <gio/gio.h>
@@ -121,6 +124,12 @@ std::string clipboard() {
     std::string result = text ? text : "";
     SDL_free(text);
     return result;
+}
+
+void collectGarbage() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
 }
 
 void keepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }

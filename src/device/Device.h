@@ -35,6 +35,7 @@ void setOpener(base::Call<const std::string&> opener, std::vector<std::string> m
 void copyToClipboard(const std::string& text);
 std::string clipboard();
 void keepAwake(bool awake);
+void collectGarbage(); // memory that nobody uses goes back to the system
 
 void vibrate(int milliseconds); // phones only
 void setVibrator(base::Call<int> vibrator);

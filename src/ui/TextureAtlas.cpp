@@ -71,8 +71,17 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     auto region = regions.find(name);
     if (region == regions.end()) return nullptr;
     auto packed = apart.find(name);
-    return textures[name] =
-               packed == apart.end() ? whole->cut(region->second) : Image::of(packed->second.unpack(), scale);
+    return textures[name] = packed == apart.end() ? whole->cut(region->second) : unpack(packed->second);
+}
+
+// On a page of its own, which takes no more room than the window shows.
+Ref<Image> TextureAtlas::unpack(const stage::PackedPixels& packed) const {
+    stage::Pixels pixels = packed.unpack();
+    stage::Rect area{0, 0, static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
+    auto page = base::make<stage::Page>(pixels.width, pixels.height);
+    if (scale == 2) page->source = [packed] { return packed.unpack(); };
+    page->write(std::move(pixels));
+    return base::make<Image>(page, area, scale);
 }
 
 } // namespace ui
