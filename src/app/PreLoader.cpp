@@ -60,10 +60,14 @@ void PreLoader::init() {
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onBackOnAndroid);
 
-    initSplashScreen();
-    // The splash comes first: threads that read pictures would hold it up.
+    // The splash comes up out of the dark. So the window can show that at once, and all that costs time
+    // begins behind it.
+    auto dark = addNew<stage::Sprite>("dark");
+    dark->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 1.0f});
     base::Loop::current().after(1ms,
-                                {this, [this] {
+                                {this, [this, dark] {
+                                     dark->removeFromParent();
+                                     initSplashScreen();
                                      assets.loadPackaged(languageId(), {this, &PreLoader::startServices});
                                  }});
 }
