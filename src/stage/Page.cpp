@@ -39,7 +39,8 @@ void Page::takeBack(SDL_Renderer* renderer) {
     for (Page* each : textured()) {
         if (each->shrink == 2) {
             SDL_DestroyTexture(std::exchange(each->made, nullptr));
-            each->waiting.push_back({each->source(), 0, 0});
+            each->shrink = 1;
+            each->write(each->source());
             continue;
         }
         Pixels pixels(each->width, each->height);
@@ -64,16 +65,29 @@ void Page::drop(int x, int y, int width) {
                   [&](auto& each) { return each.x == x && each.y == y && each.pixels.width == width; });
 }
 
+void Page::write(Pixels pixels, int x, int y) {
+    waiting.push_back({std::move(pixels), x, y});
+    if (source) halve();
+}
+
+void Page::halve() {
+    if (!isCoarse || width % 2 != 0 || height % 2 != 0) return;
+    for (auto& each : waiting) each.pixels = halved(each.pixels);
+    shrink = 2;
+}
+
 SDL_Texture* Page::texture(SDL_Renderer* renderer) {
-    if (made && shrink == 2 && !isCoarse) {
+    if (source && shrink == 2 && !isCoarse) {
         Pixels pixels = source();
         if (pixels.width == width && pixels.height == height) {
-            SDL_DestroyTexture(std::exchange(made, nullptr));
-            waiting.push_back({std::move(pixels), 0, 0});
+            if (made) SDL_DestroyTexture(std::exchange(made, nullptr));
+            waiting.clear();
+            shrink = 1;
+            write(std::move(pixels));
         }
     }
+    if (source && shrink == 1 && !made) halve(); // written before there was a window
     if (!made) {
-        shrink = source && isCoarse && width % 2 == 0 && height % 2 == 0 ? 2 : 1;
         made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, width / shrink,
                                  height / shrink);
         if (!made) {
@@ -84,7 +98,6 @@ SDL_Texture* Page::texture(SDL_Renderer* renderer) {
         textured().insert(this);
     }
     for (auto& each : waiting) {
-        if (shrink == 2) each.pixels = halved(each.pixels);
         SDL_Rect place{each.x, each.y, each.pixels.width, each.pixels.height};
         SDL_UpdateTexture(made, &place, each.pixels.data.data(), each.pixels.width * 4);
         uploaded += std::int64_t(place.w) * place.h;

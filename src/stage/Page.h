@@ -15,10 +15,11 @@ public:
 
     const int width, height;
 
-    void write(Pixels pixels, int x = 0, int y = 0) { waiting.push_back({std::move(pixels), x, y}); }
+    void write(Pixels pixels, int x = 0, int y = 0);
     // Forgets what still waits to be written at that place.
     void drop(int x, int y, int width);
-    // Reads its pixels again. A page that has this takes half its size where the window shows no more.
+    // Reads the pixels of the whole page again. One that has this takes half its size where the window shows
+    // no more.
     std::function<Pixels()> source;
     static inline bool isCoarse = false; // the window has no more than one pixel a unit
     // The texture with everything written so far.
@@ -31,6 +32,8 @@ public:
     static std::int64_t uploaded;
 
 private:
+    void halve();
+
     struct Writing {
         Pixels pixels;
         int x, y;

@@ -35,11 +35,9 @@ void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> d
                 return done(nullptr);
             }
             auto atlas = std::exchange(files->atlas, nullptr);
-            int width = files->pixels.width, height = files->pixels.height;
-            atlas->whole = Image::of(std::move(files->pixels), atlas->scale);
-            if (atlas->whole && atlas->scale == 2 && atlas->whole->page->width == width &&
-                atlas->whole->page->height == height) {
-                atlas->whole->page->source = [path] { return stage::Pixels::load(path + ".png"); };
+            if (!files->pixels.isEmpty()) {
+                atlas->whole = atlas->image(std::move(files->pixels),
+                                            [path] { return stage::Pixels::load(path + ".png"); });
             }
             done(atlas);
         });
@@ -71,15 +69,16 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     auto region = regions.find(name);
     if (region == regions.end()) return nullptr;
     auto packed = apart.find(name);
-    return textures[name] = packed == apart.end() ? whole->cut(region->second) : unpack(packed->second);
+    if (packed == apart.end()) return textures[name] = whole->cut(region->second);
+    return textures[name] =
+               image(packed->second.unpack(), [pixels = packed->second] { return pixels.unpack(); });
 }
 
 // On a page of its own, which takes no more room than the window shows.
-Ref<Image> TextureAtlas::unpack(const stage::PackedPixels& packed) const {
-    stage::Pixels pixels = packed.unpack();
+Ref<Image> TextureAtlas::image(stage::Pixels pixels, std::function<stage::Pixels()> source) const {
     stage::Rect area{0, 0, static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
     auto page = base::make<stage::Page>(pixels.width, pixels.height);
-    if (scale == 2) page->source = [packed] { return packed.unpack(); };
+    if (scale == 2) page->source = std::move(source);
     page->write(std::move(pixels));
     return base::make<Image>(page, area, scale);
 }

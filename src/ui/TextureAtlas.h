@@ -27,7 +27,7 @@ public:
 private:
     bool parse(const std::string& xml);
     void takeApart(const stage::Pixels& pixels);
-    Ref<Image> unpack(const stage::PackedPixels& packed) const;
+    Ref<Image> image(stage::Pixels pixels, std::function<stage::Pixels()> source) const;
 
     Ref<Image> whole;                                 // null with many
     std::map<std::string, stage::PackedPixels> apart; // of many
