@@ -21,6 +21,7 @@ void LoginScreen::reLoadGUI() {
 
 void LoginScreen::show() {
     visible = true;
+    if (!picture) add(picture = stage::make<stage::Clip>("splashScreenNew"), 0);
     containerQuickPlay->y = -stage::screenHeight;
     containerQuickPlay->alpha = 0;
     containerQuickPlay->childrenTouchable = false;
@@ -34,6 +35,8 @@ void LoginScreen::hide() {
     stage::animate(containerQuickPlay, 1s, {.y = -stage::screenHeight, .alpha = 0},
                    {.ease = stage::Ease::backIn(), .onEnd = {this, [this] {
                                                                  visible = false;
+                                                                 picture->removeFromParent();
+                                                                 picture = nullptr;
                                                                  onHidden();
                                                              }}});
 }

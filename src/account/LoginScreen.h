@@ -19,7 +19,7 @@ public:
     void reLoadGUI();
 
 private:
-    Ref<stage::Clip> picture = addNew<stage::Clip>("picture", "splashScreenNew");
+    Ref<stage::Clip> picture; // while it shows
     Ref<stage::Sprite> containerQuickPlay = addNew<stage::Sprite>("containerQuickPlay");
     Ref<ui::TextureButton> btnPlayOffline;
 };

@@ -208,9 +208,11 @@ void Http::Multi::act(curl_socket_t socket, int ready) {
     }
 }
 
-Http::Http() : multi(std::make_shared<Multi>()) { theHttp = this; }
+Http::Http() { theHttp = this; }
 Http::~Http() {
-    for (auto& [easy, call] : multi->calls) curl_multi_remove_handle(multi->handle, easy);
+    if (multi) {
+        for (auto& [easy, call] : multi->calls) curl_multi_remove_handle(multi->handle, easy);
+    }
     theHttp = nullptr;
 }
 
@@ -221,6 +223,7 @@ Http& Http::current() {
 
 Http::Handle Http::send(HttpRequest request, base::Call<const HttpAnswer&> done,
                         base::Call<std::size_t, std::size_t> progress) {
+    if (!multi) multi = std::make_shared<Multi>();
     auto call = std::make_shared<Call>(multi, std::move(request), std::move(done), std::move(progress));
     multi->calls[call->easy] = call;
     return call;

@@ -43,7 +43,7 @@ public:
 
 private:
     struct Multi;
-    std::shared_ptr<Multi> multi;
+    std::shared_ptr<Multi> multi; // from the first request on: who plays offline does without
 };
 
 // "a b&c" as it stands in a form or an address.

@@ -56,17 +56,16 @@ void ClipArt::prepare(const std::string& folder) {
     }
 }
 
-Page* ClipArt::page(int number) {
+base::Ref<Page> ClipArt::page(int number) {
     auto& sheet = sheets.at(number);
-    if (!sheet.page) {
-        sheet.page = base::make<Page>(sheet.width, sheet.height);
-        sheet.page->source = [file = sheet.file, width = sheet.width, height = sheet.height] {
-            return read(file, width, height);
-        };
-        sheet.page->write(sheet.coming.valid() ? sheet.coming.get()
-                                               : read(sheet.file, sheet.width, sheet.height));
-    }
-    return sheet.page;
+    if (sheet.page) return sheet.page.get();
+    auto page = base::make<Page>(sheet.width, sheet.height);
+    page->source = [file = sheet.file, width = sheet.width, height = sheet.height] {
+        return read(file, width, height);
+    };
+    page->write(sheet.coming.valid() ? sheet.coming.get() : read(sheet.file, sheet.width, sheet.height));
+    sheet.page = page;
+    return page;
 }
 
 base::Ref<Image> ClipArt::picture(const Json& part) {

@@ -26,11 +26,11 @@ private:
         std::string file;
         int width, height;
         std::future<Pixels> coming;
-        base::Ref<Page> page;
+        base::Weak<Page> page; // there as long as something shows of it
     };
     ClipArt();
     static Pixels read(const std::string& file, int width, int height);
-    Page* page(int number);
+    base::Ref<Page> page(int number);
 
     std::unique_ptr<base::Json> clips;
     std::vector<Sheet> sheets;

@@ -31,7 +31,8 @@ public:
     float rotation = 0; // degrees clockwise about the object's origin
     float alpha = 1;    // of this and everything inside
     bool visible = true;
-    bool culled = false;   // known to lie outside of what can be seen: spares the drawing and the search for the pointer
+    bool culled =
+        false; // known to lie outside of what can be seen: spares the drawing and the search for the pointer
     bool touchable = true; // whether the pointer sees it, or looks through it
     bool hand = false;     // whether the pointer shows a hand above it
 

@@ -24,12 +24,12 @@ Shelves::Place Shelves::take(int width, int height) {
             }
         }
         int top = stand.shelves.empty() ? 0 : stand.shelves.back().y + stand.shelves.back().height;
-        if (top + tall <= pageSize) {
-            stand.shelves.push_back({top, tall, {{width, pageSize - width}}});
+        if (top + tall <= pageHeight) {
+            stand.shelves.push_back({top, tall, {{width, pageWidth - width}}});
             return {stand.page, 0, top};
         }
     }
-    stands.push_back({base::make<Page>(pageSize, pageSize), {}});
+    stands.push_back({base::make<Page>(pageWidth, pageHeight), {}});
     return take(width, height);
 }
 
@@ -51,7 +51,7 @@ void Shelves::give(const Page* page, int x, int y, int width) {
             }
         }
         while (!stand.shelves.empty() && stand.shelves.back().gaps.size() == 1 &&
-               stand.shelves.back().gaps[0].width == pageSize) {
+               stand.shelves.back().gaps[0].width == pageWidth) {
             stand.shelves.pop_back();
         }
     }

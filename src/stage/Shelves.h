@@ -10,7 +10,7 @@ class Page;
 // used again.
 class Shelves {
 public:
-    static constexpr int pageSize = 1024, largest = 480;
+    static constexpr int pageWidth = 1024, pageHeight = 512, largest = 480;
 
     struct Place {
         base::Ref<Page> page;

@@ -85,7 +85,7 @@ void GameScreen::checkChangeHeaderGameName() {
     if (found == logos.end()) return;
     ui::AssetsLoader::drawTextureOfAtlas(found->second, *logo, "0", "atlasGeneral");
     logo->alpha = global.isGameXiTo() ? 0.8f : 0.2f;
-    logo->place((stage::screenWidth - logo->width()) / 2, (stage::screenHeight - logo->height()) / 2 - 40);
+    logo->place((stage::screenWidth - logo->width()) / 2, (stage::screenHeight - logo->height()) / 2 - 110);
 }
 
 void GameScreen::updateMatchId(const std::string&, double matchId, bool, int roomType) {

@@ -6,10 +6,10 @@ namespace ui {
 void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time timeOut, float dimness) {
     if (!cover) {
         cover = addNew<stage::Sprite>("loading");
-        spinner = cover->addNew<stage::Clip>("spinner", "Loading4_mc");
         cover->on(stage::Pointer::press, this, [](stage::Event& event) { event.stopAll(); });
         if (index >= 0) ++index; // the caller counted the children without the cover
     }
+    if (!spinner) spinner = cover->addNew<stage::Clip>("spinner", "Loading4_mc");
     spinner->gotoAndPlay(1);
     spinner->place(std::floor((area.width - spinner->width()) / 2),
                    std::floor((area.height - spinner->height()) / 2));
@@ -25,9 +25,10 @@ void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time 
 void CompoWithLoading::endLoad() {
     timer.stop();
     isLoading = false;
-    if (!cover) return;
+    if (!spinner) return;
     cover->visible = false;
-    spinner->stop();
+    spinner->removeFromParent();
+    spinner = nullptr;
 }
 
 void CompoWithLoading::giveUp() {
