@@ -1,8 +1,8 @@
 #include "device/Http.h"
+#include "device/Curl.h"
 #include <asio/io_context.hpp>
 #include <asio/posix/stream_descriptor.hpp>
 #include <asio/steady_timer.hpp>
-#include <curl/curl.h>
 
 namespace device {
 
@@ -13,7 +13,7 @@ Http* theHttp = nullptr;
 // Curl's transfers, driven by the loop: its sockets and its timer wake it. The timer is the wall's, since the
 // peer's time doesn't follow the loop's clock.
 struct Http::Multi : std::enable_shared_from_this<Multi> {
-    CURLM* handle = curl_multi_init();
+    CURLM* handle = Curl::get().multiInit();
     asio::steady_timer timer{base::Loop::current().io()};
     struct Watch {
         asio::posix::stream_descriptor descriptor;
@@ -25,17 +25,17 @@ struct Http::Multi : std::enable_shared_from_this<Multi> {
     std::vector<std::weak_ptr<Call>> advanced; // got bytes that nobody has heard of yet
 
     Multi() {
-        curl_multi_setopt(handle, CURLMOPT_SOCKETFUNCTION, &Multi::onSocket);
-        curl_multi_setopt(handle, CURLMOPT_SOCKETDATA, this);
-        curl_multi_setopt(handle, CURLMOPT_TIMERFUNCTION, &Multi::onTimer);
-        curl_multi_setopt(handle, CURLMOPT_TIMERDATA, this);
+        Curl::get().multiSet(handle, CURLMOPT_SOCKETFUNCTION, &Multi::onSocket);
+        Curl::get().multiSet(handle, CURLMOPT_SOCKETDATA, this);
+        Curl::get().multiSet(handle, CURLMOPT_TIMERFUNCTION, &Multi::onTimer);
+        Curl::get().multiSet(handle, CURLMOPT_TIMERDATA, this);
     }
     ~Multi() {
         for (auto& [socket, watch] : watches) watch->descriptor.release();
         watches.clear();
-        curl_multi_setopt(handle, CURLMOPT_SOCKETFUNCTION, nullptr);
-        curl_multi_setopt(handle, CURLMOPT_TIMERFUNCTION, nullptr);
-        curl_multi_cleanup(handle);
+        Curl::get().multiSet(handle, CURLMOPT_SOCKETFUNCTION, nullptr);
+        Curl::get().multiSet(handle, CURLMOPT_TIMERFUNCTION, nullptr);
+        Curl::get().multiCleanup(handle);
     }
 
     static int onSocket(CURL*, curl_socket_t socket, int what, void* data, void*) {
@@ -95,7 +95,7 @@ public:
     Call(const std::shared_ptr<Multi>& multi, HttpRequest asked, base::Call<const HttpAnswer&> done,
          base::Call<std::size_t, std::size_t> progress)
         : request(std::move(asked)), done(std::move(done)), progress(std::move(progress)), multi(multi) {
-        auto set = [this](auto option, auto value) { curl_easy_setopt(easy, option, value); };
+        auto set = [this](auto option, auto value) { Curl::get().easySet(easy, option, value); };
         set(CURLOPT_URL, escaped(request.address).c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -117,28 +117,30 @@ public:
             // A line break would let a value add headers of its own.
             std::string line = name + ": " + value;
             std::erase_if(line, [](char each) { return each == '\r' || each == '\n'; });
-            headers = curl_slist_append(headers, line.c_str());
+            headers = Curl::get().append(headers, line.c_str());
         }
         // Curl would ask first whether a long form is welcome, and wait a second for servers that don't
         // answer.
-        headers = curl_slist_append(headers, "Expect:");
+        headers = Curl::get().append(headers, "Expect:");
         set(CURLOPT_HTTPHEADER, headers);
-        curl_multi_add_handle(multi->handle, easy);
+        Curl::get().add(multi->handle, easy);
     }
     ~Call() {
         if (auto kept = multi.lock()) {
-            curl_multi_remove_handle(kept->handle, easy);
+            Curl::get().remove(kept->handle, easy);
             kept->calls.erase(easy);
         }
-        curl_easy_cleanup(easy);
-        curl_slist_free_all(headers);
+        Curl::get().easyCleanup(easy);
+        Curl::get().freeList(headers);
     }
 
     void finish(CURLcode result) {
         long status = 0;
-        curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+        Curl::get().easyInfo(easy, CURLINFO_RESPONSE_CODE, &status);
         if (result != CURLE_OK) {
-            answer.error = tooLong ? "the answer is too long" : *error ? error : curl_easy_strerror(result);
+            answer.error = tooLong  ? "the answer is too long"
+                           : *error ? error
+                                    : Curl::get().errorText(result);
             answer.body.clear();
         } else {
             answer.status = static_cast<int>(status);
@@ -149,12 +151,12 @@ public:
 
     void report() {
         curl_off_t come = 0, all = 0;
-        curl_easy_getinfo(easy, CURLINFO_SIZE_DOWNLOAD_T, &come);
-        curl_easy_getinfo(easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
+        Curl::get().easyInfo(easy, CURLINFO_SIZE_DOWNLOAD_T, &come);
+        Curl::get().easyInfo(easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
         progress(static_cast<std::size_t>(come), all > 0 ? static_cast<std::size_t>(all) : 0);
     }
 
-    CURL* easy = curl_easy_init();
+    CURL* easy = Curl::get().easyInit();
 
 private:
     // Addresses come as people write them, with blanks and letters of any language.
@@ -194,12 +196,12 @@ private:
 
 void Http::Multi::act(curl_socket_t socket, int ready) {
     int running = 0;
-    curl_multi_socket_action(handle, socket, ready, &running);
+    Curl::get().act(handle, socket, ready, &running);
     for (auto& each : std::exchange(advanced, {})) {
         if (auto call = each.lock()) call->report();
     }
     int left = 0;
-    while (CURLMsg* message = curl_multi_info_read(handle, &left)) {
+    while (CURLMsg* message = Curl::get().read(handle, &left)) {
         if (message->msg != CURLMSG_DONE) continue;
         CURLcode result = message->data.result;
         auto found = calls.find(message->easy_handle);
@@ -211,7 +213,7 @@ void Http::Multi::act(curl_socket_t socket, int ready) {
 Http::Http() { theHttp = this; }
 Http::~Http() {
     if (multi) {
-        for (auto& [easy, call] : multi->calls) curl_multi_remove_handle(multi->handle, easy);
+        for (auto& [easy, call] : multi->calls) Curl::get().remove(multi->handle, easy);
     }
     theHttp = nullptr;
 }
