@@ -352,7 +352,16 @@ void PreLoader::arrive(stage::Sprite* next) {
     if (next == _menuGame) playerCalls.refeshGoldInLobby();
     if (ThongBaoAdmin) bringToFront(ThongBaoAdmin);
     device::collectGarbage();
-    if (std::string message = std::exchange(messageOnArrival, ""); !message.empty()) notice(message);
+    if (std::string message = std::exchange(messageOnArrival, ""); !message.empty())
+        compoNotify().Show(message);
+}
+
+void PreLoader::notice(const std::string& text) {
+    if (sliding && sliding->isPlaying()) {
+        messageOnArrival = text;
+    } else {
+        compoNotify().Show(text);
+    }
 }
 
 void PreLoader::gotoMenuGame() {

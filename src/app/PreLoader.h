@@ -68,7 +68,7 @@ public:
     bool isOfflineOnly() const override { return player.getIsLoginLocal(); }
 
     // --- LaunchHost.
-    void notice(const std::string& text) override { compoNotify().Show(text); }
+    void notice(const std::string& text) override;
     void loadResources(int game) override { assets.loadResourceByGameID(std::to_string(game)); }
     void slideToTable() override { playSlideScreenEffect(gameLoader, true); }
     void slideToMenu() override { playSlideScreenEffect(menuGame(), false); }
@@ -137,7 +137,7 @@ private:
     bool noNetwork = false;
     bool isReloadApp = false;       // another language is being loaded
     bool isOfferingOffline = false; // the notice that nothing but its button closes
-    std::string messageOnArrival;
+    std::string messageOnArrival; // a screen that arrives puts away what was shown before
     base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};
 };

@@ -87,6 +87,20 @@ TEST_F(StartTest, TheOfferToPlayOfflineStaysUntilItIsTaken) {
     EXPECT_FALSE(shows("splashScreen"));
 }
 
+TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
+    start();
+    until([&] { return shows("_compoNotify/btnConfirm"); });
+    press("_compoNotify/btnConfirm");
+    until([&] { return shows("menuGame"); });
+    root->slideToTable();
+    advance(1s);
+    root->slideToMenu();
+    root->notice("no table there");
+    advance(1s);
+    EXPECT_TRUE(shows("_compoNotify"));
+    EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "no table there");
+}
+
 TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
     startAtPortal();
     until([&] { return shows("LanguageSelectPopup"); });

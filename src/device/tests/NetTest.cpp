@@ -24,7 +24,7 @@ protected:
     }
     void meet() {
         acceptor.async_accept(peer, [](auto) {});
-        client.connect("localhost", acceptor.local_endpoint().port());
+        client.connect("127.0.0.1", acceptor.local_endpoint().port());
         until([&] { return client.isConnected() && peer.is_open(); });
     }
 };
