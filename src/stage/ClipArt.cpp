@@ -58,7 +58,7 @@ void ClipArt::prepare(const std::string& folder) {
 
 base::Ref<Page> ClipArt::page(int number) {
     auto& sheet = sheets.at(number);
-    if (sheet.page) return sheet.page.get();
+    if (sheet.page) return sheet.page;
     auto page = base::make<Page>(sheet.width, sheet.height);
     page->source = [file = sheet.file, width = sheet.width, height = sheet.height] {
         return read(file, width, height);

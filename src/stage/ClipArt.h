@@ -26,7 +26,7 @@ private:
         std::string file;
         int width, height;
         std::future<Pixels> coming;
-        base::Weak<Page> page; // there as long as something shows of it
+        base::Ref<Page> page;
     };
     ClipArt();
     static Pixels read(const std::string& file, int width, int height);
