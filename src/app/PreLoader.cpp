@@ -283,8 +283,8 @@ void PreLoader::showLoadError(bool isConnected) {
 }
 
 void PreLoader::askToWait(base::Call<> wait) {
-    compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"),
-                                           {this, [] { base::Loop::current().stop(); }}, std::move(wait),
+    compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"), std::move(wait),
+                                           {this, [] { base::Loop::current().stop(); }},
                                            {.closeButton = false});
 }
 

@@ -101,6 +101,15 @@ TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
     EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "no table there");
 }
 
+TEST_F(StartTest, WhoAgreesToWaitForASlowNetworkWaits) {
+    start();
+    until([&] { return shows("_compoNotify/btnConfirm"); });
+    bool waits = false;
+    root->askToWait([&] { waits = true; });
+    press("_compoNotify/btnAgree");
+    EXPECT_TRUE(waits);
+}
+
 TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
     startAtPortal();
     until([&] { return shows("LanguageSelectPopup"); });
