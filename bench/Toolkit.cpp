@@ -1,6 +1,5 @@
 #include "Bench.h"
 #include "Screen.h"
-#include "stage/Motion.h"
 #include "stage/Page.h"
 #include "stage/Picture.h"
 #include "stage/Text.h"
@@ -12,18 +11,18 @@ using namespace stage;
 
 namespace {
 
-// Processor seconds of a second of frames of a list that scrolls, ten rows of which are seen.
+// Processor seconds that a finger takes which drags a list up and down and lets it slide. Ten rows are seen.
 double scrolling(int count) {
     base::Loop loop;
     auto root = make<Stage>();
     bench::Screen screen(1280, 720);
-    double taken = 0;
+    double presenting = 0;
     loop.onFrame([&] {
-        double start = bench::processorTime();
         root->runFrame();
         screen.scene->draw(*root, 1280, 720);
-        taken += bench::processorTime() - start;
+        double start = bench::processorTime();
         screen.present();
+        presenting += bench::processorTime() - start;
     });
     auto rows = root->addNew<Sprite>("rows");
     for (int i = 0; i < count; ++i) {
@@ -35,20 +34,26 @@ double scrolling(int count) {
     }
     auto area = root->addNew<ui::IOSScrollArea>("area", 500.0f, 640.0f);
     area->Initialize(ui::IOSScrollArea::VERTICAL, rows);
-    animate(rows, 1s, {.y = -64}, {.repeat = -1});
-    loop.advance(500ms);
+    loop.advance(100ms);
     double best = std::numeric_limits<double>::max();
-    for (int round = 0; round < 6; ++round) {
-        taken = 0;
+    for (int round = 0; round < 12; ++round) {
+        float way = round % 2 ? 1 : -1;
+        root->pressPointer({250, 320 - 150 * way});
+        double start = bench::processorTime();
+        presenting = 0;
+        for (int step = -29; step <= 30; ++step) {
+            root->movePointer({250, 320 + 5 * way * static_cast<float>(step)});
+            loop.advance(16ms);
+        }
+        root->releasePointer({250, 320 + 150 * way});
         loop.advance(1s);
-        best = std::min(best, taken);
+        best = std::min(best, bench::processorTime() - start - presenting);
     }
     return best;
 }
 
-// A list costs what shows of it, and a look at each other row: with 83 times as many rows, a few times as
-// much.
-bench::Measure list("toolkit-long-list", bench::atMost, 8, [] { return scrolling(1000) / scrolling(12); });
+// A long list costs what shows of it: as much as a short one.
+bench::Measure list("toolkit-long-list", bench::atMost, 1.5, [] { return scrolling(1000) / scrolling(30); });
 
 // Pixels sent to the graphics card for a picture that stands on the stage twice, against one that is there
 // once.

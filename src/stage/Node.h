@@ -31,8 +31,6 @@ public:
     float rotation = 0; // degrees clockwise about the object's origin
     float alpha = 1;    // of this and everything inside
     bool visible = true;
-    bool culled =
-        false; // known to lie outside of what can be seen: spares the drawing and the search for the pointer
     bool touchable = true; // whether the pointer sees it, or looks through it
     bool hand = false;     // whether the pointer shows a hand above it
 
@@ -41,6 +39,7 @@ private:
     struct Cover;
     bool staged = false;
     bool masking = false; // it serves another node as its mask
+    bool partial = false; // of its children only some can be seen (Sprite::showOnly)
     int revision_ = 0;
     std::unique_ptr<Cover> cover;
 
@@ -93,6 +92,7 @@ public:
     Node* mask() const;
     const Effects* effects() const;
     bool isMasking() const { return masking; }
+    bool isPartial() const { return partial; }
     // Whether all that it draws is one upright rectangle: as a mask that costs nothing.
     virtual bool isPlainRect() const { return false; }
     Matrix maskMatrix() const; // from the mask's units to own ones

@@ -24,7 +24,6 @@ public:
     static inline bool isCoarse = false; // the window has no more than one pixel a unit
     // The texture with everything written so far.
     SDL_Texture* texture(SDL_Renderer* renderer);
-    bool isFresh() const { return waiting.empty(); }
 
     // Textures end with their renderer: takes the pixels of all pages back into memory, for the next one.
     static void takeBack(SDL_Renderer* renderer);

@@ -153,6 +153,7 @@ Scene::~Scene() = default;
 
 void Scene::list(Stage& stage) {
     items.clear();
+    insides.clear();
     quads.clear();
     corners.clear();
     pages.clear();
@@ -182,7 +183,12 @@ void Scene::list(Node* node, int parent) {
     items.push_back({.node = node, .parent = parent});
     record(items.back());
     if (auto* sprite = dynamic_cast<Sprite*>(node)) {
-        for (auto& each : sprite->children()) list(each, index);
+        int next = items[index].inside = static_cast<int>(insides.size());
+        insides.resize(insides.size() + sprite->children().size());
+        for (auto& each : sprite->children()) {
+            insides[next++] = static_cast<int>(items.size());
+            list(each, index);
+        }
     }
     items[index].end = static_cast<int>(items.size());
 }
@@ -267,7 +273,7 @@ int Scene::emitRow(int first, int end, const World& outside, Batches& out) const
             break;
         }
         if (i + ahead < end) __builtin_prefetch(&items[i + ahead].node->alpha);
-        if (!node.visible || node.culled || node.alpha <= 0 || node.isMasking()) continue;
+        if (!node.visible || node.alpha <= 0 || node.isMasking()) continue;
         const Quad& quad = quads[item.firstQuad];
         SDL_Color color = quad.color;
         if (!outside.plain || node.alpha < 1) {
@@ -306,8 +312,8 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
             }
         }
         Node& node = *item.node;
-        if (!given && (!node.visible || node.culled || node.alpha <= 0 || node.scaleX == 0 ||
-                       node.scaleY == 0 || node.isMasking())) {
+        if (!given &&
+            (!node.visible || node.alpha <= 0 || node.scaleX == 0 || node.scaleY == 0 || node.isMasking())) {
             i = item.end;
             continue;
         }
@@ -352,6 +358,14 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
         }
         emit(item, world, out);
         ++i;
+        if (node.isPartial()) {
+            for (int place : static_cast<const Sprite&>(node).shown()) {
+                int child = insides[item.inside + place];
+                gather(child, items[child].end, outside, false, out, clip);
+            }
+            out.setClip(clip);
+            i = item.end;
+        }
     }
 }
 

@@ -110,6 +110,7 @@ private:
         int revision = 0;
         int firstQuad = 0, quadCount = 0;
         int firstCorner = 0, cornerCount = 0; // of its loose quads
+        int inside = 0;                       // where `insides` tells the items of its children
         bool isSimple = false;                // one upright rectangle, and nothing inside
         float rotation = 0, cosine = 1, sine = 0;
     };
@@ -144,6 +145,7 @@ private:
     int waste = 0; // quads of which the newer painting is further on
     bool spoilt = true;
     std::vector<Item> items;
+    std::vector<int> insides;
     std::vector<World> worlds;
     std::vector<Quad> quads;
     std::vector<SDL_Vertex> corners;            // of loose quads

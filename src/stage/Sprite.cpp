@@ -42,7 +42,7 @@ void Sprite::add(Node* child, int index) {
         child->above_ = this;
     }
     children_.insert(children_.begin() + std::clamp(index, 0, count()), held);
-    ++Stage::treeRevision_;
+    childrenChanged();
     if (stage()) child->tell(true);
 }
 
@@ -52,8 +52,18 @@ void Sprite::remove(Node* child) {
     Ref<Node> held = child;
     children_.erase(children_.begin() + index);
     child->above_ = nullptr;
-    ++Stage::treeRevision_;
+    childrenChanged();
     if (stage()) child->tell(false);
+}
+
+void Sprite::childrenChanged() {
+    ++Stage::treeRevision_;
+    partial = false;
+}
+
+void Sprite::showOnly(std::vector<int> places) {
+    shown_ = std::move(places);
+    partial = true;
 }
 
 void Sprite::removeAll() {
@@ -106,11 +116,9 @@ Node* Sprite::find(std::string_view path) const {
 
 Node* Sprite::hit(Point point, bool anything) {
     if (!isOpen(point)) return nullptr;
-    for (auto each = children_.rbegin(); each != children_.rend(); ++each) {
-        Node* child = *each;
-        if (!child->visible || child->culled || child->scaleX == 0 || child->scaleY == 0 ||
-            child->isMasking())
-            continue;
+    for (std::size_t left = partial ? shown_.size() : children_.size(); left-- > 0;) {
+        Node* child = children_[partial ? shown_[left] : left];
+        if (!child->visible || child->scaleX == 0 || child->scaleY == 0 || child->isMasking()) continue;
         Node* found = child->hit(child->matrix().inverse().apply(point), anything || !childrenTouchable);
         if (!found) continue;
         if (anything || childrenTouchable) return found;

@@ -38,6 +38,11 @@ public:
     int indexOf(const Node* child) const;  // -1: not here
     bool contains(const Node* node) const; // at any depth, itself included
 
+    // Tells which children can be seen at present, by their places in the order: the others are neither drawn
+    // nor found by the pointer, and cost nothing. All count again when one comes or goes.
+    void showOnly(std::vector<int> places);
+    const std::vector<int>& shown() const { return shown_; }
+
     // The first child of that name, or null.
     Node* child(std::string_view name) const;
     // The same at any depth, nearest first; names joined by "/" lead from an ancestor down.
@@ -52,7 +57,10 @@ protected:
     void tell(bool onStage) override;
 
 private:
+    void childrenChanged();
+
     std::vector<Ref<Node>> children_;
+    std::vector<int> shown_;
     std::unique_ptr<Drawing> drawing_;
 };
 

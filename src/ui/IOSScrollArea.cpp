@@ -20,7 +20,9 @@ constexpr float thumbWidth = 5, thumbMargin = 2, shortestThumb = 35, SCRUNCH_FAC
 } // namespace
 
 float& IOSScrollArea::Axis::place() const { return vertical ? area->item->y : area->item->x; }
-float IOSScrollArea::Axis::size() const { return vertical ? area->item->height() : area->item->width(); }
+float IOSScrollArea::Axis::size() const {
+    return vertical ? area->contentBox().height : area->contentBox().width;
+}
 float IOSScrollArea::Axis::room() const { return vertical ? area->height() : area->width(); }
 
 // Content shorter than its area has its far edge at the area's far edge there.
@@ -92,6 +94,8 @@ void IOSScrollArea::Initialize(int type, stage::Node* content) {
         if (before) before->removeFromParent();
     }
     item = content;
+    rows.reset();
+    if (auto* list = dynamic_cast<stage::Sprite*>(content)) rows.emplace(list);
     vertical.scrolls = type & VERTICAL;
     horizontal.scrolls = type & HORIZONTAL;
     vertical.zero = content->y;
@@ -128,29 +132,25 @@ void IOSScrollArea::reset() {
 void IOSScrollArea::reached() {
     // Presses count wherever they land: rows and whatever lies above them hear them too.
     stage()->on(Pointer::press, this, &IOSScrollArea::onPress, {.capture = true});
-    culling.watch();
+    showing.watch();
 }
 
-void IOSScrollArea::cullRows() {
-    auto* rows = dynamic_cast<stage::Sprite*>(item.get());
+void IOSScrollArea::showRows() {
     if (!rows || !stage()) return;
-    if (std::exchange(measuredAt, stage()->treeRevision()) != stage()->treeRevision())
-        measured.assign(rows->children().size(), {});
     // Wider by half, for shadows and for what grows a little.
-    stage::Rect seen = rows->matrix().inverse().apply(
-        stage::Rect{x - width() / 4, y - height() / 4, width() * 1.5f, height() * 1.5f});
-    for (std::size_t i = 0; i < measured.size(); ++i) {
-        stage::Node& node = *rows->children()[i];
-        stage::Point place{node.x, node.y};
-        if (measured[i].place != place) measured[i] = {place, node.bounds()};
-        node.culled = measured[i].box.within(seen).isEmpty();
-    }
+    rows->show(item->matrix().inverse().apply(
+        stage::Rect{x - width() / 4, y - height() / 4, width() * 1.5f, height() * 1.5f}));
+}
+
+// In the parent's units.
+stage::Rect IOSScrollArea::contentBox() {
+    return rows ? item->matrix().apply(rows->whole()) : item->bounds();
 }
 
 void IOSScrollArea::left() {
     if (isPressed) onRelease();
     slide.stop();
-    culling.stop();
+    showing.stop();
     stage::Stage::current().off(Pointer::press, this, &IOSScrollArea::onPress, true);
 }
 
@@ -161,6 +161,7 @@ void IOSScrollArea::onPress(stage::Event&) {
     stage::Point place = pointerInParent();
     if (!stage::Rect{x, y, width(), height()}.contains(place)) return;
     slide.stop();
+    if (rows) rows->forget();
     isPressed = true;
     isDrag = false;
     countMove = 0;

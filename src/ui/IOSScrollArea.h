@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Timer.h"
 #include "stage/Tick.h"
+#include "ui/LongList.h"
 #include "ui/ZVSprite.h"
 
 namespace ui {
@@ -64,8 +65,9 @@ private:
     void drag();
     void momentum();
     void showThumbs();
-    void cullRows();
+    void showRows();
     stage::Point pointerInParent() const;
+    stage::Rect contentBox();
 
     Ref<stage::Node> item;
     Ref<stage::Sprite> window; // its mask
@@ -77,14 +79,8 @@ private:
     int countMove = 0;
     std::vector<Ref<stage::Sprite>> listItem; // rows that don't listen during a drag
     stage::Tick follow{this, &IOSScrollArea::drag};
-    // Rows that can't be seen aren't drawn, so that a long list costs what its window shows.
-    stage::Tick culling{this, &IOSScrollArea::cullRows};
-    struct Row {
-        stage::Point place{NAN, NAN}; // where it stood when it was measured
-        stage::Rect box;
-    };
-    std::vector<Row> measured;
-    int measuredAt = -1; // the tree's revision
+    std::optional<LongList> rows; // of a content that holds others
+    stage::Tick showing{this, &IOSScrollArea::showRows};
     base::Timer slide{base::Time(8300), this, &IOSScrollArea::momentum};
 };
 

@@ -71,19 +71,26 @@ TEST_F(ScrollTest, AShortListEndsAtTheFarEdge) {
     EXPECT_FALSE(area->isPlaying);
 }
 
-TEST_F(ScrollTest, DrawsOnlyTheRowsThatShow) {
+TEST_F(ScrollTest, OnlyTheRowsThatShowCount) {
     build(1000);
     advance(100ms);
-    auto drawn = [&] {
-        return std::count_if(list->children().begin(), list->children().end(),
-                             [](auto& row) { return !row->culled; });
-    };
-    EXPECT_LT(drawn(), 20);
+    auto isShown = [&](int row) { return std::ranges::count(list->shown(), row) == 1; };
+    EXPECT_TRUE(isShown(0));
     list->y = -5000;
     loop.wantFrame();
     advance(100ms);
-    EXPECT_FALSE(list->children()[105]->culled);
-    EXPECT_LT(drawn(), 20);
+    EXPECT_TRUE(isShown(105));
+    EXPECT_FALSE(isShown(0));
+    EXPECT_LT(list->shown().size(), 20);
+    // Rows that change places while nothing scrolls.
+    list->children()[3]->y = 5250;
+    list->children()[105]->y = 150;
+    loop.wantFrame();
+    advance(20ms);
+    EXPECT_TRUE(isShown(3));
+    EXPECT_FALSE(isShown(105));
+    root->movePointer({200, 260});
+    EXPECT_EQ(root->under(), list->children()[3]);
 }
 
 } // namespace
