@@ -278,8 +278,8 @@ void PreLoader::updateRatioProgressBar(double percent) {
     if (loadingStatus) loadingStatus->updateRatioProgressBar(std::round(percent));
 }
 
-void PreLoader::showLoadError(bool isConnected) {
-    notice(isConnected ? TextContentConstants::CANNOT_LOAD_WS : TextContentConstants::CHECK_CONNECTION);
+void PreLoader::showLoadError(bool isAnswered) {
+    notice(config.text(isAnswered ? "msgAlertLoadResourceError" : "msgAlertLoadResourceReconnect"));
 }
 
 void PreLoader::askToWait(base::Call<> wait) {

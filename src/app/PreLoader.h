@@ -55,7 +55,7 @@ public:
     void initProgressBar() override;
     void updateRatioProgressBar(double percent) override;
     void stopUpdateRatioProgressBar() override {}
-    void showLoadError(bool isConnected) override;
+    void showLoadError(bool isAnswered) override;
     void askToWait(base::Call<> wait) override;
     void onInitializeResourceComplete() override;
     void finishLoadResources() override { launcher->finishLoadResources(); }
@@ -137,7 +137,7 @@ private:
     bool noNetwork = false;
     bool isReloadApp = false;       // another language is being loaded
     bool isOfferingOffline = false; // the notice that nothing but its button closes
-    std::string messageOnArrival; // a screen that arrives puts away what was shown before
+    std::string messageOnArrival;   // a screen that arrives puts away what was shown before
     base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};
 };

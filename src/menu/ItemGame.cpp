@@ -93,7 +93,7 @@ void ItemGame::download(const std::string& address, const std::string& file, bas
 
 void ItemGame::showAnimation(const std::string& address, const std::string& png) {
     if (png.empty()) return;
-    std::string stem = png.substr(0, png.rfind('.')), from = address.substr(0, address.rfind('.'));
+    std::string stem = png.substr(0, png.rfind('.'));
     auto show = [this, stem] {
         auto json = device::readFile(stem + ".json"), atlas = device::readFile(stem + ".atlas");
         auto picture = device::fileExists(stem + ".png") ? stage::Image::load(stem + ".png") : nullptr;
@@ -109,9 +109,10 @@ void ItemGame::showAnimation(const std::string& address, const std::string& png)
     if (show()) return;
     auto missing = std::make_shared<int>(3);
     for (auto ending : {".png", ".json", ".atlas"}) {
-        download(from + ending, stem + ending, {this, [show, missing] {
-                                                    if (--*missing == 0) show();
-                                                }});
+        download(ui::DynamicAssetsManager::iconAddress(address, ending), stem + ending,
+                 {this, [show, missing] {
+                      if (--*missing == 0) show();
+                  }});
     }
 }
 

@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "device/Device.h"
 #include "device/Files.h"
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 namespace ui {
@@ -16,8 +17,8 @@ constexpr auto patience = 200s;
 constexpr int mostRefusals = 3;
 
 std::string fileName(const std::string& address) {
-    std::string name = address.substr(address.find_last_of("/\\") + 1);
-    return name.substr(0, name.find_first_of("?#"));
+    std::string path = address.substr(0, address.find_first_of("?#"));
+    return path.substr(path.find_last_of("/\\") + 1);
 }
 
 } // namespace
@@ -50,13 +51,19 @@ std::string DynamicAssetsManager::iconPath(const std::string& language, const st
     return folder + stem + "/" + stem + ending;
 }
 
+std::string DynamicAssetsManager::iconAddress(const std::string& picture, const std::string& ending) {
+    if (ending.empty() || ending == ".png") return picture;
+    std::string path = picture.substr(0, picture.find_first_of("?#")), name = fileName(path);
+    return path.substr(0, path.size() - name.size()) + name.substr(0, name.find('.')) + ending;
+}
+
 void DynamicAssetsManager::loadPackaged(const std::string& newLanguage, base::Call<> done) {
     packagedPath = base::packaged("atlas/" + newLanguage + "/0/atlasGeneral");
     TextureAtlas::load(packagedPath,
                        {this,
                         [this, done](Ref<TextureAtlas> atlas) {
                             packagedAtlas = atlas;
-                            if (atlas) gameAtlasResourceDict["0"].emplace_back("atlasGeneral", atlas);
+                            if (atlas) gameAtlasResourceDict["0"]["atlasGeneral"] = atlas;
                             done();
                         }},
                        true);
@@ -65,7 +72,6 @@ void DynamicAssetsManager::loadPackaged(const std::string& newLanguage, base::Ca
 void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json& resources,
                                       const std::string& newBase, const Json& icons) {
     language = newLanguage;
-    if (packagedAtlas) gameAtlasResourceDict.erase("0"); // it comes as configured
     baseAddress = newBase;
     listNameDic.clear();
     downloads.clear();
@@ -88,35 +94,31 @@ void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json
 }
 
 void DynamicAssetsManager::listIcon(const Json& icon) {
-    std::string address = base::text(icon, "imagePath");
+    std::string address = base::replaceFirst(base::text(icon, "imagePath"), "[lang]", language);
     if (!address.starts_with("http://") && !address.starts_with("https://")) return;
     bool animated = base::flag(icon, "animation");
-    std::string stem = address.substr(0, address.rfind('.'));
     for (std::string ending :
          animated ? std::vector<std::string>{".png", ".json", ".atlas"} : std::vector<std::string>{""}) {
         std::string path = iconPath(language, address, ending);
         if (path.empty() || device::fileExists(path) || downloads.find(path)) continue;
-        std::string source = ending.empty() || ending == ".png" ? address : stem + ending;
-        downloads.append({.name = path, .address = source});
+        downloads.append({.name = path, .address = iconAddress(address, ending)});
     }
 }
 
 void DynamicAssetsManager::listResource(const std::string& gameId, const Json& entry) {
-    Group group{base::text(entry, "Version"), {}};
-    std::string stored = host.isNoNetwork() ? host.storedVersion(gameId) : "";
-    if (!stored.empty()) group.version = stored;
-    if (!base::isPlainName(group.version)) return;
+    std::string version = host.isNoNetwork() ? host.storedVersion(gameId) : "";
+    if (version.empty()) version = base::text(entry, "Version");
+    if (!base::isPlainName(version)) return;
+    Group& group = listNameDic[gameId];
+    if (group.version.empty()) group.version = version;
     for (auto& file : base::split(base::text(entry, "Resource"), ",")) {
         if (!base::isPlainName(file)) continue;
-        std::string name = file.substr(0, file.find('.')), path = folder(group.version) + file;
-        if (std::find(group.names.begin(), group.names.end(), name) == group.names.end())
-            group.names.push_back(name);
+        std::string name = file.substr(0, file.find('.')), path = folder(version) + file;
+        group.atlases[name] = folder(version) + name;
         if (host.isNoNetwork() || baseAddress.empty() || device::fileExists(path) || downloads.find(path))
             continue;
-        downloads.append(
-            {.name = path, .address = baseAddress + language + "/" + group.version + "/" + file});
+        downloads.append({.name = path, .address = baseAddress + language + "/" + version + "/" + file});
     }
-    listNameDic[gameId].push_back(std::move(group));
 }
 
 void DynamicAssetsManager::onItem(const device::Downloads::Item& item) {
@@ -138,7 +140,7 @@ void DynamicAssetsManager::onError(const device::Downloads::Item& item, const de
     if (refused && ++failures[item.address] >= mostRefusals) return downloads.resume();
     downloads.append(again);
     if (refused) return downloads.resume();
-    host.showLoadError(device::isConnected());
+    host.showLoadError(answer.status != 0);
     retry.restart();
 }
 
@@ -162,33 +164,49 @@ const DynamicAssetsManager::Atlases& DynamicAssetsManager::atlases(const std::st
 }
 
 void DynamicAssetsManager::loadResourceByGameID(const std::string& gameId) {
+    gameIdLoading = gameId;
     if (loading.contains(gameId)) return; // its end answers this request too
-    if (gameAtlasResourceDict.contains(gameId) || !listNameDic.contains(gameId)) return finish(gameId);
-    gameAtlasResourceDict[gameId];
-    int count = 0;
-    for (auto& group : listNameDic[gameId]) count += static_cast<int>(group.names.size());
-    if (count == 0) return finish(gameId);
-    loading[gameId] = count;
-    for (auto& group : listNameDic[gameId]) {
-        for (auto& name : group.names) loadAtlas(gameId, name, folder(group.version) + name);
+    if (gameId != "0" && gameAtlasResourceDict.contains(gameId)) return finish(gameId);
+    auto listed = listNameDic.find(gameId);
+    auto files = listed == listNameDic.end() ? packagedAtlases(gameId) : listed->second.atlases;
+    if (files.empty()) return finish(gameId);
+    loading[gameId].missing = files.size();
+    for (auto& [name, cached] : files) loadAtlas(gameId, name, cached);
+}
+
+// For a game that isn't configured: all that the package has, and nothing in the cache.
+std::map<std::string, std::string> DynamicAssetsManager::packagedAtlases(const std::string& gameId) const {
+    std::map<std::string, std::string> names;
+    std::error_code missing;
+    for (auto& file : std::filesystem::directory_iterator(packagedFolder(gameId), missing)) {
+        if (file.path().extension() == ".png") names[file.path().stem()];
     }
+    return names;
+}
+
+std::string DynamicAssetsManager::packagedFolder(const std::string& gameId) const {
+    return base::packaged("atlas/" + language + "/" + gameId + "/");
 }
 
 // From the cache or, where that has none or a broken one, from the package.
 void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::string& name,
                                      const std::string& cached) {
-    std::string packaged = base::packaged("atlas/" + language + "/" + gameId + "/" + name);
-    bool isCached = cached != packaged && device::fileExists(cached + ".png");
+    std::string packaged = packagedFolder(gameId) + name;
+    bool isCached = !cached.empty() && device::fileExists(cached + ".png");
     base::Call<Ref<TextureAtlas>> take{
-        this, [this, gameId, name, isCached, cached, packaged, begun = run](Ref<TextureAtlas> atlas) {
+        this, [this, gameId, name, isCached, cached, begun = run](Ref<TextureAtlas> atlas) {
             if (begun != run) return;
             if (!atlas && isCached) {
                 // Fetched anew at the next start.
                 for (auto ending : {".png", ".xml", ".fnt"}) device::removeFile(cached + ending);
-                return loadAtlas(gameId, name, packaged);
+                return loadAtlas(gameId, name, "");
             }
-            if (atlas) gameAtlasResourceDict[gameId].emplace_back(name, atlas);
-            if (--loading[gameId] == 0) finish(gameId);
+            Load& load = loading[gameId];
+            if (atlas) load.come[name] = atlas;
+            if (--load.missing > 0) return;
+            gameAtlasResourceDict[gameId] = std::move(load.come);
+            loading.erase(gameId);
+            finish(gameId);
         }};
     if (packagedAtlas && !isCached && packaged == packagedPath) {
         base::Loop::current().after(0us, {this, [take, atlas = packagedAtlas] { take(atlas); }});
@@ -199,22 +217,26 @@ void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::strin
 }
 
 void DynamicAssetsManager::finish(const std::string& gameId) {
-    loading.erase(gameId);
-    if (gameId == "0") packagedAtlas = nullptr;
-    gameId == "0" ? host.onInitializeResourceComplete() : host.finishLoadResources();
+    if (gameId == "0") {
+        packagedAtlas = nullptr;
+        host.onInitializeResourceComplete();
+    } else if (gameId == gameIdLoading) {
+        host.finishLoadResources();
+    }
 }
 
 std::string DynamicAssetsManager::getCurrentResourcesInfoOffline() const {
     std::vector<std::string> pairs;
-    for (auto& [gameId, groups] : listNameDic) pairs.push_back(gameId + ";" + groups.front().version);
+    for (auto& [gameId, group] : listNameDic) pairs.push_back(gameId + ";" + group.version);
     return base::join(pairs, "#");
 }
 
 void DynamicAssetsManager::dispose() {
     ++run;
-    gameAtlasResourceDict.clear();
+    std::erase_if(gameAtlasResourceDict, [](auto& each) { return each.first != "0"; });
     loading.clear();
     downloads.clear();
+    retry.stop();
 }
 
 } // namespace ui

@@ -18,8 +18,8 @@ public:
     virtual void initProgressBar() = 0;
     virtual void updateRatioProgressBar(double percent) = 0;
     virtual void stopUpdateRatioProgressBar() = 0;
-    // A failed download: the reason is a lost connection, or a server that doesn't answer as it should.
-    virtual void showLoadError(bool isConnected) = 0;
+    // A failed download: the server can't be reached, or doesn't answer as it should.
+    virtual void showLoadError(bool isAnswered) = 0;
     // Asks whether to wait on. No ends the program.
     virtual void askToWait(base::Call<> wait) = 0;
     virtual void onInitializeResourceComplete() = 0;
@@ -45,10 +45,11 @@ public:
     void loadResourceByGameID(const std::string& gameId);
     // "0;1.0#40;1.0", to be stored for starts without a network.
     std::string getCurrentResourcesInfoOffline() const;
-    // Forgets all atlases, as before a change of language. Pictures that show stay.
+    // Forgets the atlases of all games, as before a change of language. Pictures that show stay, and the
+    // shared art until it comes in the next language: a notice may need its buttons.
     void dispose();
 
-    using Atlases = std::vector<std::pair<std::string, Ref<TextureAtlas>>>;
+    using Atlases = std::map<std::string, Ref<TextureAtlas>>;
     // None before there is a manager.
     static const Atlases& atlases(const std::string& gameId);
 
@@ -56,11 +57,17 @@ public:
     std::string folder(const std::string& version) const;
     static std::string iconPath(const std::string& language, const std::string& address,
                                 const std::string& ending = "");
+    // The files of an animated icon lie beside its picture.
+    static std::string iconAddress(const std::string& picture, const std::string& ending);
 
 private:
     struct Group {
-        std::string version;
-        std::vector<std::string> names; // atlases, without ending
+        std::string version;                        // the first one, where several are listed
+        std::map<std::string, std::string> atlases; // by name, where each lies on the device, without ending
+    };
+    struct Load {
+        std::size_t missing = 0;
+        Atlases come;
     };
     void listResource(const std::string& gameId, const Json& entry);
     void listIcon(const Json& icon);
@@ -68,17 +75,20 @@ private:
     void onError(const device::Downloads::Item& item, const device::HttpAnswer& answer);
     void onRetryConnect();
     void completeDownLoadResource();
+    std::map<std::string, std::string> packagedAtlases(const std::string& gameId) const;
+    std::string packagedFolder(const std::string& gameId) const;
     void loadAtlas(const std::string& gameId, const std::string& name, const std::string& cached);
     void finish(const std::string& gameId);
 
     ResourceHost& host;
     std::string language = "vi", baseAddress;
-    std::map<std::string, std::vector<Group>> listNameDic;
+    std::map<std::string, Group> listNameDic;
     std::map<std::string, Atlases> gameAtlasResourceDict;
-    std::string packagedPath;           // of the atlas that loadPackaged() has loaded
-    Ref<TextureAtlas> packagedAtlas;    // until those that are configured are there
-    std::map<std::string, int> loading; // atlases still to come
-    int run = 0;                        // what was begun before the last dispose() no longer counts
+    std::string packagedPath;        // of the atlas that loadPackaged() has loaded
+    Ref<TextureAtlas> packagedAtlas; // until those that are configured are there
+    std::map<std::string, Load> loading;
+    std::string gameIdLoading; // asked for last
+    int run = 0;               // what was begun before the last dispose() no longer counts
     device::Downloads downloads;
     std::map<std::string, int> failures; // by address
     base::Time waitingSince{0};

@@ -26,7 +26,7 @@ void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> d
                 files->atlas->description = *text;
                 return;
             }
-            files->isSound = files->atlas->parse(*text);
+            files->isSound = files->atlas->parse(*text, files->pixels);
             if (many && files->isSound) files->atlas->takeApart(std::exchange(files->pixels, {}));
         },
         [files, path, done] {
@@ -50,15 +50,19 @@ void TextureAtlas::takeApart(const stage::Pixels& pixels) {
     }
 }
 
-bool TextureAtlas::parse(const std::string& xml) {
+bool TextureAtlas::parse(const std::string& xml, const stage::Pixels& pixels) {
     pugi::xml_document document;
     if (!document.load_string(xml.c_str())) return false;
     pugi::xml_node root = document.document_element();
     scale = std::clamp(root.attribute("scale").as_float(1), 0.1f, 8.0f);
+    stage::Rect all{0, 0, static_cast<float>(pixels.width) / scale,
+                    static_cast<float>(pixels.height) / scale};
     for (pugi::xml_node each : root.children("SubTexture")) {
-        regions[each.attribute("name").as_string()] = {
-            each.attribute("x").as_float(), each.attribute("y").as_float(),
-            std::trunc(each.attribute("width").as_float()), std::trunc(each.attribute("height").as_float())};
+        stage::Rect region{each.attribute("x").as_float(), each.attribute("y").as_float(),
+                           std::trunc(each.attribute("width").as_float()),
+                           std::trunc(each.attribute("height").as_float())};
+        region = region.within(all);
+        if (!region.isEmpty()) regions[each.attribute("name").as_string()] = region;
     }
     return true;
 }

@@ -25,7 +25,7 @@ public:
     const std::string& fontDescription() const { return description; }
 
 private:
-    bool parse(const std::string& xml);
+    bool parse(const std::string& xml, const stage::Pixels& pixels);
     void takeApart(const stage::Pixels& pixels);
     Ref<Image> image(stage::Pixels pixels, std::function<stage::Pixels()> source) const;
 

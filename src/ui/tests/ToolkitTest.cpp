@@ -251,8 +251,10 @@ protected:
         pixels.savePng(path);
         return *device::readFile(path);
     }
-    static constexpr const char* xml = "<TextureAtlas scale='2'><SubTexture name='BtnAgree' x='0' y='0' "
-                                       "width='2' height='1'/></TextureAtlas>";
+    static constexpr const char* xml =
+        "<TextureAtlas scale='2'><SubTexture name='BtnAgree' x='0' y='0' "
+        "width='2' height='1'/><SubTexture name='Outside' x='9' y='0' width='2' height='1'/>"
+        "</TextureAtlas>";
     Json list() {
         return Json::parse(
             R"([{"ID":0,"Data":[{"Version":"2.0","Resource":"a.png,a.xml,../b.png"}]},{"ID":40,"Data":[{"Version":"1.0","Resource":"gone.png,gone.xml"}]}])");
@@ -266,8 +268,10 @@ TEST_F(ArtTest, FetchesWhatTheDeviceLacksOnce) {
     until([&] { return !heard.empty() && heard.back() == "ready"; });
     EXPECT_THAT(heard, ElementsAre("bar", "ready"));
     ASSERT_EQ(assets.atlases("0").size(), 1u);
-    EXPECT_EQ(assets.atlases("0")[0].second->getTexture("BtnAgree")->width(), 2);
-    EXPECT_EQ(assets.atlases("0")[0].second->getTexture("nothing"), nullptr);
+    auto atlas = assets.atlases("0").at("a");
+    EXPECT_EQ(atlas->getTexture("BtnAgree")->width(), 2);
+    EXPECT_EQ(atlas->getTexture("nothing"), nullptr);
+    EXPECT_EQ(atlas->getTexture("Outside"), nullptr);
     EXPECT_EQ(server.asked().size(), 2u + 2 * 3); // what the server refuses is tried three times
     // A game whose art is nowhere opens all the same.
     assets.loadResourceByGameID("40");
@@ -281,6 +285,38 @@ TEST_F(ArtTest, FetchesWhatTheDeviceLacksOnce) {
     EXPECT_THAT(heard, ElementsAre("ready"));
     EXPECT_EQ(assets.atlases("0").size(), 1u);
     EXPECT_EQ(assets.getCurrentResourcesInfoOffline(), "0;2.0#40;2.0");
+}
+
+TEST_F(ArtTest, WhatIsNotConfiguredComesFromThePackage) {
+    assets.initialize("vi", nullptr, "", nullptr);
+    until([&] { return !heard.empty(); });
+    EXPECT_TRUE(assets.atlases("0").contains("atlasGeneral"));
+    // Of two games that are tapped at once the later one opens, when its own art is there.
+    assets.loadResourceByGameID("40");
+    assets.loadResourceByGameID("41");
+    until([&] { return heard.size() > 1; });
+    EXPECT_FALSE(assets.atlases("41").empty());
+    until([&] { return !loop.isPending(); });
+    EXPECT_THAT(heard, ElementsAre("ready", "game"));
+}
+
+TEST_F(ArtTest, NoticesHaveTheirButtonsWhileArtIsFetched) {
+    assets.loadPackaged("vi", note("packaged"));
+    until([&] { return !heard.empty(); });
+    assets.initialize("vi", list(), "http://127.0.0.1:1/", nullptr);
+    EXPECT_TRUE(assets.atlases("0").contains("atlasGeneral"));
+    assets.dispose();
+    EXPECT_TRUE(assets.atlases("0").contains("atlasGeneral"));
+}
+
+TEST_F(ArtTest, AnimatedIconsHaveThreeFiles) {
+    Json icons{{{"imagePath", server.address("/[lang]/coin.v2.png?v=1.2")}, {"animation", true}}};
+    for (std::string file : {"coin.v2.png", "coin.json", "coin.atlas"})
+        server.put("/vi/" + file, club::Answer{"x"});
+    assets.initialize("vi", nullptr, "", icons);
+    until([&] { return heard.size() == 2; });
+    for (std::string ending : {".png", ".json", ".atlas"})
+        EXPECT_TRUE(device::fileExists(home + "/cache/vi/icons/coin/coin" + ending)) << ending;
 }
 
 TEST_F(ArtTest, ALostConnectionIsTriedAgain) {

@@ -39,7 +39,7 @@ public:
     void initProgressBar() override { bar->reset(); }
     void updateRatioProgressBar(double percent) override { bar->updateRatioProgressBar(percent); }
     void stopUpdateRatioProgressBar() override {}
-    void showLoadError(bool isConnected) override;
+    void showLoadError(bool isAnswered) override;
     void askToWait(base::Call<> wait) override;
     void onInitializeResourceComplete() override { assets.loadResourceByGameID("40"); }
     void finishLoadResources() override {
