@@ -77,8 +77,8 @@ void Downloads::receive(const HttpAnswer& answer) {
     }
     Item item = std::move(waiting.front());
     waiting.pop_front();
-    item.bytes = std::move(got.body);
     done.push_back(item);
+    item.bytes = std::move(got.body);
     auto alive = tie(); // whoever hears of it may throw the line away
     onProgress(static_cast<double>(done.size()) / count());
     if (!alive.expired()) onItem(item);

@@ -13,7 +13,7 @@ public:
         std::string name; // tells it from the others
         std::string address;
         std::map<std::string, std::string> values = {}; // whatever the caller wants to find again
-        std::string bytes = {};                         // when it has come
+        std::string bytes = {};                         // only for who hears that it has come
     };
 
     base::Call<const Item&> onItem;
@@ -30,7 +30,6 @@ public:
     void clear();
 
     int count() const { return static_cast<int>(waiting.size() + done.size()); }
-    const std::vector<Item>& finished() const { return done; }
 
 private:
     void next();

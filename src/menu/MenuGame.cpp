@@ -3,6 +3,7 @@
 #include "shell/LanguageManager.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
+#include "ui/ImageLoader.h"
 #include "ui/Root.h"
 
 namespace menu {
@@ -94,7 +95,8 @@ void MenuGame::refeshMyCoinAndName() {
     if (!info) return;
     myInfoMC->setCoin(info->coin);
     profilePanel->setNickName(info->nickName);
-    if (!info->avatarPath.empty()) profilePanel->showAvatar(host.urlGamePath().imagePath + info->avatarPath);
+    const std::string& path = info->avatarPath;
+    profilePanel->showAvatar(path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path));
 }
 
 // --- The games.

@@ -29,11 +29,11 @@ constexpr float side = 76;
 } // namespace
 
 ProfilePanel::ProfilePanel() {
-    avatar->place(24, 12);
+    avatar->place(28, 12);
     txtName = addNew<ui::MarqueeTextField>("txtName", stage::TextStyle{.size = 14, .weight = 800}, 108, 26);
-    txtName->place(8, 94);
+    txtName->place(12, 94);
     reLoadGUI();
-    clear();
+    showAvatar("");
 }
 
 void ProfilePanel::reLoadGUI() {
@@ -41,24 +41,22 @@ void ProfilePanel::reLoadGUI() {
     ui::AssetsLoader::drawTextureOfAtlas("BgBottomProFile", *background, "0", "atlasGeneral");
 }
 
-void ProfilePanel::clear() {
-    avatar->removeAll();
-    avatar->addNew<stage::Picture>("portrait", stage::Clip::picture("Portraits", "non"))
-        ->fit(side, side * 87 / 97);
-    setNickName("");
-}
-
 void ProfilePanel::showAvatar(const std::string& address) {
-    if (address.empty()) return;
-    stage::Weak<stage::Sprite> holder = avatar;
-    auto load = [holder](const std::string& from, base::Call<> onError) {
-        ui::ImageLoader::getInstance().loadImagePath(from, {.container = holder,
-                                                            .place = {0, 0, side, side},
-                                                            .proportional = true,
-                                                            .onError = std::move(onError)});
-    };
-    std::string guest = address.substr(0, address.rfind('/') + 1) + "guestavatar.gif";
-    load(address, {this, [load, guest] { load(guest, {}); }});
+    if (address.empty()) {
+        avatar->removeAll();
+        avatar->addNew<stage::Picture>("portrait", stage::Clip::picture("Portraits", "non"))
+            ->fit(side, side * 87 / 97);
+        return;
+    }
+    // What shows stays until the picture is there.
+    ui::ImageLoader::getInstance().loadAvatar(
+        address, {.container = avatar.get(),
+                  .place = {0, 0, side, side},
+                  .proportional = true,
+                  .onComplete = {this, [this] {
+                                     while (avatar->count() > 1)
+                                         avatar->children().front()->removeFromParent();
+                                 }}});
 }
 
 } // namespace menu

@@ -25,9 +25,8 @@ private:
 class ProfilePanel : public ui::ZVSprite {
 public:
     ProfilePanel();
-    void showAvatar(const std::string& address);
+    void showAvatar(const std::string& address); // without one, the packaged portrait
     void setNickName(const std::string& name) { txtName->setText(name); }
-    void clear();
     void reLoadGUI();
 
 private:

@@ -132,13 +132,11 @@ void DynamicAssetsManager::onItem(const device::Downloads::Item& item) {
 }
 
 void DynamicAssetsManager::onError(const device::Downloads::Item& item, const device::HttpAnswer& answer) {
-    device::Downloads::Item again = item;
-    again.bytes.clear();
     downloads.remove(item.name);
     // What a server refuses again and again it doesn't have.
     bool refused = answer.status >= 400 && answer.status < 500;
     if (refused && ++failures[item.address] >= mostRefusals) return downloads.resume();
-    downloads.append(again);
+    downloads.append(item);
     if (refused) return downloads.resume();
     host.showLoadError(answer.status != 0);
     retry.restart();

@@ -28,11 +28,18 @@ void ImageLoader::loadImagePath(const std::string& address, ImageRequest request
         {this, [this, address](const device::HttpAnswer& answer) { receive(address, answer); }});
 }
 
+// A large picture takes longer than a frame to read, so another thread does it.
 void ImageLoader::receive(const std::string& address, const device::HttpAnswer& got) {
-    Ref<stage::Image> image;
-    if (got.isGood()) image = stage::Image::of(stage::Pixels::decode(got.body.data(), got.body.size()));
+    auto pixels = std::make_shared<stage::Pixels>();
+    base::Loop::current().work(
+        [pixels, bytes = got.isGood() ? got.body : ""] {
+            *pixels = stage::Pixels::decode(bytes.data(), bytes.size());
+        },
+        {this, [this, address, pixels] { finish(address, stage::Image::of(std::move(*pixels))); }});
+}
+
+void ImageLoader::finish(const std::string& address, const Ref<stage::Image>& image) {
     auto waiting = std::move(caches[address].waiting);
-    auto download = std::move(caches[address].download); // lives until this call of its own has ended
     if (image) {
         caches[address] = {image, {}, nullptr};
     } else {
@@ -60,7 +67,12 @@ void ImageLoader::answer(const ImageRequest& request, const Ref<stage::Image>& i
     request.onComplete();
 }
 
-void ImageLoader::removeCache(const std::string& address) { caches.erase(address); }
+void ImageLoader::loadAvatar(const std::string& address, ImageRequest request) {
+    std::string guest = address.substr(0, address.rfind('/') + 1) + "guestavatar.gif";
+    ImageRequest own = request;
+    own.onError = {this, [this, guest, request] { loadImagePath(guest, request); }};
+    loadImagePath(address, std::move(own));
+}
 
 void ImageLoader::clearCache() {
     // Whoever still waits keeps waiting.

@@ -28,7 +28,8 @@ public:
     // http and https only. Waiting requests are answered the last first; after a failure the next one tries
     // again.
     void loadImagePath(const std::string& address, ImageRequest request = {});
-    void removeCache(const std::string& address);
+    // A person's picture. Where it can't be had, the guest's from the same folder takes its place.
+    void loadAvatar(const std::string& address, ImageRequest request);
     void clearCache();
 
 private:
@@ -39,6 +40,7 @@ private:
         device::Http::Handle download;
     };
     void receive(const std::string& address, const device::HttpAnswer& answer);
+    void finish(const std::string& address, const Ref<stage::Image>& image);
     static void answer(const ImageRequest& request, const Ref<stage::Image>& image);
 
     std::map<std::string, Entry> caches;

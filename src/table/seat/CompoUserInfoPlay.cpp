@@ -94,14 +94,9 @@ void CompoUserInfoPlay::setAvatar(const std::string& given) {
     showPackagedAvatar();
     if (address.empty()) return;
     // The packaged one stays behind it.
-    stage::Weak<stage::Sprite> frame = avatarLoader->addNew<stage::Sprite>("picture");
-    auto load = [frame](const std::string& from, base::Call<> onError) {
-        ui::ImageLoader::getInstance().loadImagePath(from, {.container = frame,
-                                                            .place = {0, 0, picture.width, picture.height},
-                                                            .onError = std::move(onError)});
-    };
-    std::string guest = address.substr(0, address.rfind('/') + 1) + "guestavatar.gif";
-    load(address, {this, [load, guest] { load(guest, {}); }});
+    auto frame = avatarLoader->addNew<stage::Sprite>("picture");
+    ui::ImageLoader::getInstance().loadAvatar(
+        address, {.container = frame.get(), .place = {0, 0, picture.width, picture.height}});
 }
 
 // Until the picture is there, and where there is none.

@@ -380,6 +380,9 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
         until([&] { return heard.size() == 3u + static_cast<std::size_t>(i); });
     }
     EXPECT_EQ(server.asked().size(), 3u);
+    server.put("/people/guestavatar.gif", club::Answer{png()});
+    loader.loadAvatar(server.address("/people/none.png"), {.container = box.get(), .name = "guest"});
+    until([&] { return box->child("guest") != nullptr; });
     EXPECT_EQ(avatarAddress("http://base/", "https://other/a.png"), "https://other/a.png");
     EXPECT_EQ(avatarAddress("http://base/", "a.png"), "http://base/a.png");
     EXPECT_EQ(avatarAddress("", "file:///etc/passwd"), "");
