@@ -331,7 +331,7 @@ void Gallery::animations() {
                               {"iap.light", 0.26f},
                               {"iap.title", 1},
                               {"vip.congratulation", 0.2f},
-                              {"vip.light", 0.46f},
+                              {"vip.light", 0.23f},
                               {"mission.light", 0.65f},
                               {"loginbonus.bgbonus", 0.23f},
                               {"loginbonus.coin", 0.32f},
