@@ -22,8 +22,10 @@ std::string fontOf(const std::string& language) {
 stage::TextStyle RichFontHelper::createRichFormat(const std::string& font, float size, stage::Color color,
                                                   bool bold, stage::Align align) {
     std::string family = font.empty() ? fontOf(Root::current().languageId()) : font;
-    return {
-        .size = size, .color = color, .weight = bold ? 800 : 600, .align = align, .family = shipped(family)};
+    // Bold is for the language's own Latin letters. The other scripts have no half-bold ones, and theirs are
+    // told apart best when plain.
+    int weight = family != DEFAULT_FONT ? 400 : bold && font.empty() ? 800 : 600;
+    return {.size = size, .color = color, .weight = weight, .align = align, .family = shipped(family)};
 }
 
 Ref<stage::Text> RichFontHelper::createRichTextField(const std::string& font, float size, stage::Color color,

@@ -10,6 +10,7 @@
 #include "ui/ImageLoader.h"
 #include "ui/Marquee.h"
 #include "ui/Popup.h"
+#include "ui/RichFontHelper.h"
 #include "ui/Root.h"
 #include "ui/Toggles.h"
 #include "ui/WebPanel.h"
@@ -28,7 +29,8 @@ protected:
     std::vector<std::string> heard;
     Ref<Stage> root = make<Stage>();
 
-    std::string languageId() const override { return "vi"; }
+    std::string language = "vi";
+    std::string languageId() const override { return language; }
     std::string currency() const override { return "Chip"; }
     void playSoundClick() override {}
     void playSoundShowPopup() override {}
@@ -60,6 +62,22 @@ TEST_F(ToolkitTest, AWebPanelTellsItsPageAndOpensItInTheBrowser) {
     panel.setVisible(false);
     EXPECT_FALSE(root->find("webPanel"));
     device::setOpener({});
+}
+
+TEST_F(ToolkitTest, TextsHaveAFontThatHoldsTheirLanguage) {
+    struct Case {
+        const char *language, *font, *family;
+        int weight;
+    };
+    for (auto [code, font, family, weight] : {Case{"vi", "", "Open Sans", 800},
+                                              {"km", "", "Noto Sans Khmer", 400},
+                                              {"th", "", "Open Sans", 400},
+                                              {"vi", RichFontHelper::KHMER_FONT, "Noto Sans Khmer", 400}}) {
+        language = code;
+        auto style = RichFontHelper::createRichFormat(font, 30, {0}, true);
+        EXPECT_EQ(style.family, family) << code;
+        EXPECT_EQ(style.weight, weight) << code;
+    }
 }
 
 class NotifyTest : public ToolkitTest {
