@@ -42,21 +42,11 @@ void ProfilePanel::reLoadGUI() {
 }
 
 void ProfilePanel::showAvatar(const std::string& address) {
-    if (address.empty()) {
-        avatar->removeAll();
-        avatar->addNew<stage::Picture>("portrait", stage::Clip::picture("Portraits", "non"))
-            ->fit(side, side * 87 / 97);
-        return;
-    }
-    // What shows stays until the picture is there.
-    ui::ImageLoader::getInstance().loadAvatar(
-        address, {.container = avatar.get(),
-                  .place = {0, 0, side, side},
-                  .proportional = true,
-                  .onComplete = {this, [this] {
-                                     while (avatar->count() > 1)
-                                         avatar->children().front()->removeFromParent();
-                                 }}});
+    if (!address.empty())
+        return ui::ImageLoader::getInstance().showAvatar(address, *avatar, {0, 0, side, side}, true);
+    avatar->removeAll();
+    avatar->addNew<stage::Picture>("portrait", stage::Clip::picture("Portraits", "non"))
+        ->fit(side, side * 87 / 97);
 }
 
 } // namespace menu

@@ -67,10 +67,20 @@ void ImageLoader::answer(const ImageRequest& request, const Ref<stage::Image>& i
     request.onComplete();
 }
 
-void ImageLoader::loadAvatar(const std::string& address, ImageRequest request) {
-    std::string guest = address.substr(0, address.rfind('/') + 1) + "guestavatar.gif";
-    ImageRequest own = request;
-    own.onError = {this, [this, guest, request] { loadImagePath(guest, request); }};
+void ImageLoader::showAvatar(const std::string& address, stage::Sprite& holder, const stage::Rect& place,
+                             bool proportional) {
+    stage::Sprite* frame = holder.addNew<stage::Sprite>("picture").get();
+    ImageRequest guest{.container = frame, .place = place, .proportional = proportional};
+    // With what is below goes the frame of an earlier picture that is still to come.
+    guest.onComplete = {frame, [frame, &holder] {
+                            while (holder.children().front() != frame)
+                                holder.children().front()->removeFromParent();
+                        }};
+    guest.onError = {frame, &stage::Node::removeFromParent};
+    ImageRequest own = guest;
+    own.onError = {this, [this, guest, from = address.substr(0, address.rfind('/') + 1)] {
+                       loadImagePath(from + "guestavatar.gif", guest);
+                   }};
     loadImagePath(address, std::move(own));
 }
 

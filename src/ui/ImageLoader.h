@@ -28,8 +28,10 @@ public:
     // http and https only. Waiting requests are answered the last first; after a failure the next one tries
     // again.
     void loadImagePath(const std::string& address, ImageRequest request = {});
-    // A person's picture. Where it can't be had, the guest's from the same folder takes its place.
-    void loadAvatar(const std::string& address, ImageRequest request);
+    // A person's picture takes the place of all that the holder shows, once it is there. Where it can't be
+    // had, the guest's from the same folder does.
+    void showAvatar(const std::string& address, stage::Sprite& holder, const stage::Rect& place,
+                    bool proportional = false);
     void clearCache();
 
 private:

@@ -93,10 +93,7 @@ void CompoUserInfoPlay::setAvatar(const std::string& given) {
     avatar = address;
     showPackagedAvatar();
     if (address.empty()) return;
-    // The packaged one stays behind it.
-    auto frame = avatarLoader->addNew<stage::Sprite>("picture");
-    ui::ImageLoader::getInstance().loadAvatar(
-        address, {.container = frame.get(), .place = {0, 0, picture.width, picture.height}});
+    ui::ImageLoader::getInstance().showAvatar(address, *avatarLoader, {0, 0, picture.width, picture.height});
 }
 
 // Until the picture is there, and where there is none.

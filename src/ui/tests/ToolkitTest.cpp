@@ -399,8 +399,9 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     }
     EXPECT_EQ(server.asked().size(), 3u);
     server.put("/people/guestavatar.gif", club::Answer{png()});
-    loader.loadAvatar(server.address("/people/none.png"), {.container = box.get(), .name = "guest"});
-    until([&] { return box->child("guest") != nullptr; });
+    loader.showAvatar(server.address("/people/none.png"), *box, {0, 0, 30, 30});
+    until([&] { return box->count() == 1; });
+    EXPECT_EQ(box->height(), 30);
     EXPECT_EQ(avatarAddress("http://base/", "https://other/a.png"), "https://other/a.png");
     EXPECT_EQ(avatarAddress("http://base/", "a.png"), "http://base/a.png");
     EXPECT_EQ(avatarAddress("", "file:///etc/passwd"), "");
