@@ -92,18 +92,16 @@ void Components::showOverlay() {
 
 void Components::confirmExit() {
     confirmingExit = true;
-    compoNotify().ShowWithArgreeAndNoAgree(Global::getInstance().configured("ConfirmQuit"),
-                                           {this,
-                                            [this] {
-                                                hideEffectWaitingReconnect();
-                                                onThoat("");
-                                            }},
-                                           {this,
-                                            [this] {
-                                                confirmingExit = false;
-                                                if (overlay != Overlay::none) showOverlay();
-                                            }},
-                                           {.closeButton = false});
+    base::Call<> leave{this, [this] {
+                           hideEffectWaitingReconnect();
+                           onThoat("");
+                       }};
+    base::Call<> stay{this, [this] {
+                          confirmingExit = false;
+                          if (overlay != Overlay::none) showOverlay();
+                      }};
+    compoNotify().ShowWithArgreeAndNoAgree(Global::getInstance().configured("ConfirmQuit"), leave, stay,
+                                           {.closeButton = false}, stay);
 }
 
 void Components::hideEffectWaitingReconnect() {

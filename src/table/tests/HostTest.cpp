@@ -198,6 +198,8 @@ TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
     until([&] { return !client.isConnected(club.key()); });
     advance(1s);
     press("CompoNotify/btnQuit");
+    press("CompoNotify/mask"); // beside the question: he waits on
+    press("CompoNotify/btnQuit");
     press("CompoNotify/btnAgree");
     EXPECT_EQ(menuMessage, "");
     advance(1min);
