@@ -103,9 +103,9 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, true, stage::Align::center));
     txtMessage->setField(0);
     txtMessage->setMarkup(rewriteCurrency(text, Root::current().currency()));
-    if (txtMessage->width() > widest) txtMessage->setField(widest);
-    bool inField = txtMessage->bounds().width == widest && txtMessage->lines() > 1;
-    txtMessage->place(inField ? (stage::screenWidth - widest) / 2 : stage::screenWidth / 2, messageTop);
+    bool wraps = txtMessage->width() > widest;
+    if (wraps) txtMessage->setField(widest);
+    txtMessage->place(wraps ? (stage::screenWidth - widest) / 2 : stage::screenWidth / 2, messageTop);
 
     float bottom = txtMessage->y + txtMessage->height();
     txtTimer->visible = options.showCountdown && options.timeOut;
@@ -207,7 +207,6 @@ void CompoNotify::onMaskClick() {
 
 void CompoNotify::reLoadGUI() {
     for (auto& each : {btnAgree, btnNotAgree, btnConfirm, btnQuit}) each->reLoadGUI();
-    txtMessage->setText("");
 }
 
 } // namespace ui

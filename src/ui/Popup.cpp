@@ -21,18 +21,21 @@ Popup::Popup() {
     lblTitle->place(stage::screenWidth / 2, 13);
 }
 
-bool Popup::prepare() {
+bool Popup::land() {
     if (!parent()) return false;
     stage::finishMotions(parent());
-    if (!parent()) return false; // whatever landed may have taken it away
+    return parent(); // whatever landed may have taken it away
+}
+
+void Popup::rise() {
     visible = true;
     bgMask->visible = false;
     parent()->bringToFront(this);
-    return true;
 }
 
 void Popup::slideIn(base::Call<> onDone) {
-    if (!prepare()) return;
+    if (!land()) return;
+    rise();
     rest = x;
     x = parent()->fromStage({stage::screenWidth, 0}).x;
     stage::animate(this, POPUP_SLIDE_DURATION, {.x = rest},
@@ -46,7 +49,10 @@ void Popup::slideIn(base::Call<> onDone) {
 void Popup::slideOut(base::Call<> onDone) {
     Root::current().endLoad();
     endLoad();
-    if (!prepare()) return;
+    bool wasShown = visible;
+    if (!land()) return;
+    if (wasShown && !visible) return onDone(); // it was on its way out, and has just landed there
+    rise();
     rest = x;
     stage::animate(this, POPUP_SLIDE_DURATION, {.x = parent()->fromStage({stage::screenWidth, 0}).x},
                    {.ease = Ease::backIn(1.5f), .onEnd = {this, [this, onDone] {

@@ -22,7 +22,8 @@ public:
     Ref<stage::Sprite> header = addNew<stage::Sprite>("header");
 
 private:
-    bool prepare();
+    bool land();
+    void rise();
 
     Ref<stage::Text> lblTitle;
     float rest = 0; // where it stands when it is in

@@ -105,6 +105,8 @@ TEST_F(NotifyTest, HiddenOtherwiseItRunsNothingMore) {
     root->pressPointer({5, 5});
     root->releasePointer({5, 5});
     EXPECT_TRUE(notify->visible); // it must be answered
+    notify->reLoadGUI();
+    EXPECT_EQ(notify->find<Text>("txt_Notify")->text(), "wait");
     notify->Hide();
     advance(1min);
     EXPECT_THAT(heard, ElementsAre("next"));
@@ -141,6 +143,12 @@ TEST_F(ToolkitTest, PagesSlideInLandOthersAndSlideOut) {
     EXPECT_FALSE(second->visible);
     EXPECT_EQ(second->x, 0);
     EXPECT_THAT(heard, ElementsAre("first", "second", "out"));
+
+    first->slideOut();
+    advance(100ms);
+    first->slideOut(note("again")); // a second tap on its close button
+    EXPECT_FALSE(first->visible);
+    EXPECT_EQ(heard.back(), "again");
 }
 
 TEST_F(ToolkitTest, ACoverGivesUpAndTellsIt) {
