@@ -13,6 +13,7 @@ namespace {
 
 constexpr float widest = 1080, narrowest = 500;
 constexpr float buttonGap = 100, buttonRoom = 120, noButtonRoom = 25, messageTop = 25, messageSide = 50;
+constexpr float medalHeight = 67; // above the frame
 constexpr base::Time usualTime = 5s, fadeTime = 225ms;
 constexpr stage::Color pearl{0xFBF7EE}, gold{0xF8DC9A};
 
@@ -122,7 +123,11 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     panelButton->place(std::floor((stage::screenWidth - panel) / 2), height - panelButton->height());
     btnClose->visible = options.closeButton;
     btnClose->place(backgroundSpite->x + width - btnClose->width() / 2, -btnClose->height() / 2);
-    content->y = std::floor((stage::screenHeight - height) / 2);
+    // A message that is longer than the screen is shown smaller.
+    float scale = std::min(1.0f, stage::screenHeight / (height + 2 * medalHeight));
+    content->scaleX = content->scaleY = scale;
+    content->place(std::floor((1 - scale) * stage::screenWidth / 2),
+                   std::floor((stage::screenHeight - scale * height) / 2));
 
     if (options.timeOut) {
         timeOut = *options.timeOut;
@@ -148,7 +153,7 @@ float CompoNotify::swichButton() {
             continue;
         }
         if (right > 0) right += buttonGap;
-        button->place(right, 0);
+        button->place(right - button->ownBounds().x, 0); // a shadow may lie to its left
         right += button->width();
     }
     return right;
@@ -158,7 +163,7 @@ void CompoNotify::drawBackground(float width, float height) {
     constexpr float belowButtons = 14;
     backgroundSpite->resize(width, height + belowButtons);
     backgroundSpite->x = std::floor((stage::screenWidth - width) / 2);
-    medal->place((stage::screenWidth - medal->width()) / 2, -67);
+    medal->place((stage::screenWidth - medal->width()) / 2 - medal->ownBounds().x, -medalHeight);
 }
 
 void CompoNotify::startFade() {

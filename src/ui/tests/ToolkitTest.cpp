@@ -112,6 +112,14 @@ TEST_F(NotifyTest, HiddenOtherwiseItRunsNothingMore) {
     EXPECT_THAT(heard, ElementsAre("next"));
 }
 
+TEST_F(NotifyTest, AMessageLongerThanTheScreenIsShownWhole) {
+    std::string text;
+    for (int i = 0; i < 40; ++i) text += "line<br>";
+    notify->ShowNormal(text, {});
+    EXPECT_GE(notify->find("btnClose")->boundsIn(root).y, 0);
+    EXPECT_LE(notify->find("btnOK")->boundsIn(root).bottom(), screenHeight);
+}
+
 TEST_F(NotifyTest, ACallbackMayShowTheNextNotice) {
     notify->ShowWithArgreeAndNoAgree(
         "leave?", [&] { notify->ShowNormal("left", note("ok")); }, note("no"),
