@@ -1,4 +1,5 @@
 #include "account/LanguageMC.h"
+#include "base/Text.h"
 #include "shell/LanguageManager.h"
 #include "stage/Input.h"
 #include "stage/Text.h"
@@ -36,7 +37,8 @@ Ref<ui::ClipButton> makeButton(const char* art, const LanguageMC::Language& lang
 std::vector<LanguageMC::Language> LanguageMC::languagesOf(const base::Json& languageConfig) {
     std::vector<Language> languages;
     for (auto& entry : base::listOf(languageConfig, "l_menu")) {
-        languages.push_back({base::text(entry, "name"), base::text(entry, "value")});
+        std::string code = base::text(entry, "value"); // becomes a part of paths
+        if (base::isPlainName(code)) languages.push_back({base::text(entry, "name"), code});
     }
     return languages;
 }
@@ -73,7 +75,10 @@ void LanguageMC::show(base::Call<const std::string&> chosen, bool first) {
     isFirst = first;
     btnClose->visible = !first;
     btnOk->reLoadGUI();
-    select(LanguageManager::languageId);
+    // A device may suggest a language that isn't offered.
+    const std::string& current = LanguageManager::languageId;
+    bool isOffered = std::ranges::find(items, current, &Item::code) != items.end();
+    select(isOffered ? current : LanguageManager::packaged(current));
     visible = true;
 }
 

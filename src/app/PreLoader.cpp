@@ -19,7 +19,7 @@ using stage::Stage;
 namespace {
 void speak(const std::string& language) {
     LanguageManager::languageId = language;
-    stage::Clip::setLanguage(language);
+    stage::Clip::setLanguage(LanguageManager::packaged(language));
 }
 } // namespace
 
@@ -64,12 +64,13 @@ void PreLoader::init() {
     // begins behind it.
     auto dark = addNew<stage::Sprite>("dark");
     dark->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 1.0f});
-    base::Loop::current().after(1ms,
-                                {this, [this, dark] {
-                                     dark->removeFromParent();
-                                     initSplashScreen();
-                                     assets.loadPackaged(languageId(), {this, &PreLoader::startServices});
-                                 }});
+    base::Loop::current().after(
+        1ms,
+        {this, [this, dark] {
+             dark->removeFromParent();
+             initSplashScreen();
+             assets.loadPackaged(LanguageManager::packaged(languageId()), {this, &PreLoader::startServices});
+         }});
 }
 
 void PreLoader::startServices() {
@@ -134,13 +135,13 @@ void PreLoader::onLoadWebConfigError() {
 void PreLoader::offerOfflinePlay(const char* reason) {
     endLoad();
     const Json offer = shell::Settings::packaged("offer.json");
-    const Json& texts = base::member(offer, languageId());
     isOfferingOffline = true;
-    compoNotify().ShowWithConfirm(base::text(texts.is_null() ? base::member(offer, "en") : texts, reason),
-                                  {this, [this] {
-                                       isOfferingOffline = false;
-                                       if (!player.loginInfo) initializeOfflineGame();
-                                   }});
+    compoNotify().ShowWithConfirm(
+        base::text(base::member(offer, LanguageManager::packaged(languageId())), reason),
+        {this, [this] {
+             isOfferingOffline = false;
+             if (!player.loginInfo) initializeOfflineGame();
+         }});
 }
 
 void PreLoader::initializeOfflineGame() {
@@ -174,7 +175,9 @@ void PreLoader::loadResourceAtlas() {
     version.yes = config.text("No_AnswerYes");
     version.later = config.text("No_AnswerLater");
     const Json& resources = api.get("DynamicResourceConfig");
-    assets.initialize(languageId(), base::member(resources, "DynamicListResource"),
+    // Without a network there is only what ships with the program.
+    assets.initialize(noNetwork ? LanguageManager::packaged(languageId()) : languageId(),
+                      base::member(resources, "DynamicListResource"),
                       base::text(resources, "DynamicResourcePath"), paths.GameIconPath());
 }
 

@@ -56,8 +56,8 @@ void ServerConfig::loadGLConfig(bool isNoNetwork) {
 void ServerConfig::takeTexts(std::optional<Json> downloaded) {
     bool isGood = downloaded && base::member(*downloaded, "config").is_object();
     configObj = isGood ? std::move(*downloaded)
-                       : shell::Settings::packaged("glconfig-" + LanguageManager::languageId + ".json");
-    if (configObj.is_null()) configObj = shell::Settings::packaged("glconfig-en.json");
+                       : shell::Settings::packaged(
+                             "glconfig-" + LanguageManager::packaged(LanguageManager::languageId) + ".json");
     const Json& icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
     if (!icons.empty()) paths.setGameIconPath(icons);
     shell::TextContentConstants::updateValueWithLanguage(base::member(configObj, "config"));

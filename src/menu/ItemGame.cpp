@@ -2,6 +2,7 @@
 #include "base/Package.h"
 #include "base/Text.h"
 #include "device/Files.h"
+#include "shell/LanguageManager.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
 #include "stage/Picture.h"
@@ -53,8 +54,11 @@ void ItemGame::ParseData(const Json& entry, const std::string& language) {
         if (!isLock) onTap(gameId);
     });
 
-    std::string path = base::replaceFirst(base::text(entry, "imagePath"), "[lang]", language);
-    if (!isWebAddress(path)) {
+    std::string path = base::text(entry, "imagePath");
+    bool isPackaged = !isWebAddress(path);
+    path = base::replaceFirst(path, "[lang]",
+                              isPackaged ? shell::LanguageManager::packaged(language) : language);
+    if (isPackaged) {
         if (isInside(path)) showPicture(base::packaged(path));
     } else if (base::flag(entry, "animation")) {
         showAnimation(path, ui::DynamicAssetsManager::iconPath(language, path, ".png"));

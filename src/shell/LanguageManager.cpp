@@ -1,5 +1,7 @@
 #include "shell/LanguageManager.h"
+#include "base/Package.h"
 #include "device/Device.h"
+#include "device/Files.h"
 
 namespace shell {
 
@@ -13,6 +15,10 @@ void LanguageManager::Init() {
         }
     }
     languageId = DefaultLanguage;
+}
+
+std::string LanguageManager::packaged(const std::string& language) {
+    return device::fileExists(base::packaged("captions/" + language + ".json")) ? language : ENGLISH;
 }
 
 void TextContentConstants::updateValueWithLanguage(const Json& texts) {

@@ -13,6 +13,8 @@ struct LanguageManager {
     inline static std::string languageId = CAMBODIAN;
 
     static void Init();
+    // In which language the files that ship with the program speak to a player of this one.
+    static std::string packaged(const std::string& language);
 };
 
 // The few texts that are needed before a configuration is there, and then come from it.

@@ -122,6 +122,27 @@ TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
     EXPECT_FALSE(shows("LanguageSelectPopup"));
 }
 
+TEST_F(StartTest, ADeviceThatSpeaksAnotherLanguageStartsInEnglish) {
+    device::setLanguages({"zh-CN"});
+    start();
+    until([&] { return shows("_compoNotify/btnConfirm"); });
+    press("_compoNotify/btnConfirm");
+    until([&] { return shows("menuGame/game_40"); });
+
+    startAtPortal();
+    until([&] { return shows("LanguageSelectPopup"); });
+    press("LanguageSelectPopup/btnOk");
+    until([&] { return shows("BtnPlayOffline"); });
+    EXPECT_EQ(InfoStoredOnClientManager::getLanguage(), "en");
+}
+
+TEST_F(StartTest, ALanguageThatIsNoPlainNameIsNotOffered) {
+    auto offered = account::LanguageMC::languagesOf(
+        {{"l_menu", {{{"name", "x"}, {"value", "../x"}}, {{"name", "ไทย"}, {"value", "th"}}}}});
+    ASSERT_EQ(offered.size(), 1u);
+    EXPECT_EQ(offered[0].value, "th");
+}
+
 TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
     storeSignIn("matkhau");
     startAtPortal();
