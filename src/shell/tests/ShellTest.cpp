@@ -125,6 +125,9 @@ TEST_F(ShellTest, OnlyNamesAndNumbersAreTheSameInTwoLanguages) {
     for (std::string language : {"vi", "en", "km"}) {
         texts[language] = Settings::packaged("glconfig-" + language + ".json")["config"];
         EXPECT_EQ(texts[language].size(), 233u);
+        for (auto question : {"ConfirmStartMatchMessage", "ConfirmStartMatchMessageWithRules"}) {
+            EXPECT_NE(base::text(texts[language], question).find("{1}"), std::string::npos) << "no bet";
+        }
     }
     std::vector<std::string> same;
     for (auto& [key, text] : texts["vi"].items()) {
