@@ -30,11 +30,10 @@ void PlayerCalls::ask(std::string_view name, std::vector<std::string> values,
     std::string pattern = host.webserviceInfo().templateOf(name);
     if (pattern.empty()) return;
     shell::WebServiceControler call(host.webserviceInfo().wsPath());
-    call.callWebService({pattern, std::move(values)},
-                        {this, [this, onAnswer, asked = session](const std::string& answer) {
-                             auto parsed = base::parseJson(answer);
-                             if (parsed && asked == session) onAnswer(*parsed);
-                         }});
+    call.callWebService({pattern, std::move(values)}, {this, [onAnswer](const std::string& answer) {
+                                                           if (auto parsed = base::parseJson(answer))
+                                                               onAnswer(*parsed);
+                                                       }});
 }
 
 // --- Signing in again.
@@ -43,20 +42,19 @@ void PlayerCalls::CallWebLogin() {
     auto& account = host.account();
     if (!account.loginInfo->isLoginWithOpenID) account.setLoginToken("");
     auto request = account.getInfoReToken();
-    shell::WebServiceControler call(host.webserviceInfo().wsPath());
-    call.isAppendUID = account.loginInfo->isLoginWithOpenID;
-    call.callWebService(*request, {this, [this, asked = session](const std::string& answer) {
-                                       auto parsed = base::parseJson(answer);
-                                       if (parsed && asked == session) onLogin(*parsed);
-                                   }});
+    signIn.emplace(host.webserviceInfo().wsPath());
+    signIn->isAppendUID = account.loginInfo->isLoginWithOpenID;
+    signIn->callWebService(*request, {this, [this](const std::string& answer) {
+                                          if (auto parsed = base::parseJson(answer)) onLogin(*parsed);
+                                      }});
 }
 
 void PlayerCalls::onLogin(const Json& answer) {
     auto& account = host.account();
-    if (!account.loginInfo) return;
     if (base::integer(answer, "status") != 1) return host.logOut();
     const Json& data = base::element(base::member(answer, "data"), 0);
     shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
+    menu->refeshButtonHaveConfig();
     auto fresh = shell::LoginInfo::parse(data);
     auto& info = *account.loginInfo;
     info.goldLogin = fresh.goldLogin;
@@ -200,7 +198,8 @@ void PlayerCalls::getServerPushNotification() {
 
 void PlayerCalls::refeshGoldInLobby() {
     const auto& info = host.account().loginInfo;
-    if (!info) return;
+    // While he is being signed in there is no token yet; the answer to that leads here again.
+    if (!info || (signIn && signIn->isUnderWay())) return;
     ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
         {this, &PlayerCalls::onCompleteCallUpdateCoinInfo});
 }

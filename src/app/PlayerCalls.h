@@ -6,8 +6,7 @@
 
 namespace app {
 
-// What the program asks the web API about the signed-in player, and tells him after a sign-in. An answer that
-// comes after he has signed out is dropped, also when somebody else has signed in.
+// What the program asks the web API about the signed-in player, and tells him after a sign-in.
 class PlayerCalls : public base::Tied {
 public:
     PlayerCalls(menu::MenuHost& host, ServerConfig& config, menu::PopupController& popups);
@@ -24,9 +23,6 @@ public:
     void updateVipUserInfo();
     void refeshGoldInLobby();
 
-    // He has signed out.
-    void forget() { ++session; }
-
     menu::MenuGame* menu = nullptr;
 
 private:
@@ -42,7 +38,7 @@ private:
     menu::MenuHost& host;
     ServerConfig& config;
     menu::PopupController& popups;
-    int session = 0; // counts those who have signed out
+    std::optional<shell::WebServiceControler> signIn;
 };
 
 } // namespace app

@@ -231,8 +231,8 @@ void PreLoader::onHideSplashScreen() {
 void PreLoader::autoLoginByInfoStoredOnClient() {
     player.loginInfo = InfoStoredOnClientManager::getInfoLoginByEmailAndPass();
     if (!player.loginInfo) return loginScreen->show();
-    gotoMenuGame();
     playerCalls.CallWebLogin();
+    gotoMenuGame();
 }
 
 // --- Another language.
@@ -393,8 +393,7 @@ void PreLoader::showPopupLogin() {
 
 void PreLoader::logOut() {
     player.logOut();
-    webApi.forgetRenewal();
-    playerCalls.forget();
+    webApi.forgetPlayer();
     popUpController.clearAllData();
     showPopupLogin();
     api.clearApiConfigOffline();

@@ -58,10 +58,16 @@ void WebApi::cancel(const Call& call) {
     end(call);
 }
 
-void WebApi::forgetRenewal() {
-    if (!isRenew) return;
+void WebApi::forgetPlayer() {
+    isRenew = true; // meanwhile nothing goes out
     renewal.reset();
-    onReNewTokenComplete({});
+    std::vector<Call> calls(sent);
+    calls.insert(calls.end(), waiting.begin(), waiting.end());
+    for (auto& call : calls) {
+        if (!isAnonymous(call->request.pattern)) cancel(call);
+    }
+    isRenew = false;
+    next();
 }
 
 std::string WebApi::form(const ApiRequest& request, bool isFilled, bool isAppendUID, bool isSigned) const {
@@ -69,7 +75,7 @@ std::string WebApi::form(const ApiRequest& request, bool isFilled, bool isAppend
     Fields fields = fieldsOf(request, isFilled);
     std::string uid = user.getUserLoginID();
     if (isAppendUID && !uid.empty() && request.pattern.find("uid=") == std::string::npos) {
-        fields.insert(fields.begin() + 1, {"uid", uid});
+        fields.insert(fields.begin() + !fields.empty(), {"uid", uid});
     }
     fields.emplace_back("version", device.version);
     fields.emplace_back("did", device.did);
@@ -196,6 +202,11 @@ void WebServiceControler::callWebServiceIAP(const std::string& filled, Complete 
     made->onError = std::move(onError);
     call = made;
     WebApi::current().add(made);
+}
+
+bool WebServiceControler::isUnderWay() const {
+    auto made = call.lock();
+    return made && !made->over;
 }
 
 void WebServiceControler::destroy() {

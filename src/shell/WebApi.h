@@ -46,8 +46,8 @@ public:
     using Call = std::shared_ptr<WebCall>;
     void add(const Call& call);
     void cancel(const Call& call);
-    // The player has signed out: a token that is still on its way is no longer his.
-    void forgetRenewal();
+    // The player has signed out: what was asked for him ends without an answer, and no token is renewed.
+    void forgetPlayer();
 
 private:
     void send(const Call& call);

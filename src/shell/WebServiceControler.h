@@ -27,6 +27,7 @@ public:
     // header alone.
     void callWebServiceIAP(const std::string& filled, Complete onComplete, Error onError,
                            const std::string& purchaseToken);
+    bool isUnderWay() const; // its answer is still to come
     // No answer comes any more.
     void destroy();
 

@@ -5,6 +5,7 @@
 #include "kit/Kit.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/Settings.h"
+#include "shell/UserOfflineInfoManager.h"
 #include "stage/Stage.h"
 #include "ui/ImageLoader.h"
 #include <filesystem>
@@ -149,6 +150,12 @@ TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
     until([&] { return shows("menuGame"); });
     until([&] { return coins() == "250,000" && !root->account().loginToken().empty(); });
 
+    // The portal knows him now, and refuses what comes without a token.
+    shell::UserOfflineInfoManager::unlockLocalGame(false);
+    startAtPortal();
+    until([&] { return shows("categoryGame") && !root->account().loginToken().empty(); });
+    EXPECT_EQ(std::ranges::count(portal.calls(), "login"), 2);
+
     root->logOut();
     EXPECT_TRUE(shows("loginScreen"));
     EXPECT_FALSE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
@@ -165,9 +172,8 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
 TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
     storeSignIn("matkhau");
     startAtPortal();
-    until([&] { return shows("menuGame"); });
-    root->logOut();
     until([&] { return std::ranges::count(portal.calls(), "login") == 1; });
+    root->logOut();
     bool later = false; // an answer that was sent after that one
     auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
     until([&] { return later; });

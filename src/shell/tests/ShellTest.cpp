@@ -236,6 +236,20 @@ TEST_F(ApiTest, ACancelledCallIsNeverSentAndHoldsNobodyUp) {
     EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby"));
 }
 
+TEST_F(ApiTest, ASignOutEndsWhatWasAsked) {
+    signIn();
+    bool answered = false;
+    WebServiceControler(configuration.wsPath())
+        .callWebService(
+            {"VipInfoUser"}, [&] { answered = true; }, [&] { answered = true; });
+    account.logOut();
+    api.forgetPlayer();
+    signIn();
+    ask("EventLobby");
+    until([&] { return !heard.empty(); });
+    EXPECT_FALSE(answered);
+}
+
 TEST_F(ApiTest, ValuesGoInWhole) {
     signIn();
     WebServiceControler(configuration.wsPath())
