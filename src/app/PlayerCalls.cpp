@@ -96,7 +96,7 @@ void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std:
     std::string gifts = giftText(nick);
     if (!isLoginWithOpenID) popups.pushNotice(&host.compoNotify(), gifts);
     Json list = base::parseJson(messages).value_or(Json());
-    if (list.is_array() && !host.features().isCloseNapGold) {
+    if (list.is_array() && !host.features().IsCloseNapGoldForAndroid()) {
         for (auto& each : list) popups.pushNotice(&host.compoNotify(), base::text(each, "mess"));
     }
     popups.startShowPopUp();

@@ -68,7 +68,7 @@ void MenuGame::reLoadGUI() {
 }
 
 void MenuGame::refeshButtonHaveConfig() {
-    bool isLocal = host.account().getIsLoginLocal(), isReviewed = host.features().isCloseNapGold;
+    bool isLocal = host.account().getIsLoginLocal(), isReviewed = host.features().IsCloseNapGoldForAndroid();
     category->visible = !isLocal;
     if (isLocal && !isPlayGameOffline()) {
         category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
@@ -109,7 +109,7 @@ std::vector<Json> MenuGame::listOf(int categoryId) const {
         int game = base::integer(entry, "gameId");
         bool isShown = isOffline || categoryId == ListGameCategory::GAME_THUONG_ALL ||
                        base::integer(entry, "kindGame") == categoryId;
-        bool isClosed = host.features().isCloseNapGold && base::flag(entry, "iscrw");
+        bool isClosed = host.features().IsCloseNapGoldForAndroid() && base::flag(entry, "iscrw");
         if (isShown && !isClosed && host.isBuilt(game)) list.push_back(entry);
     }
     if (categoryId == ListGameCategory::GAME_SLOT) {

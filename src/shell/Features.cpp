@@ -1,4 +1,5 @@
 #include "shell/Features.h"
+#include "device/Device.h"
 #include "shell/Settings.h"
 
 namespace shell {
@@ -30,10 +31,20 @@ void Features::apply(const WebserviceInfo& configuration, const Json& answer) {
     TimerFetchBroadCastMessage = wanted > 0 ? std::chrono::milliseconds(wanted) : period;
     const Json& others = configuration.get("ArrayGame");
     if (others.is_array()) ArrayGameKhac = others;
-    if (isCloseNapGold || configuration.flag("IsActiveCheckLocation")) closeMoney();
+    if (isCloseNapGold) closeExchange();
+    // Only some countries have what costs money, and nobody has checked yet where this player is.
+    if (configuration.flag("IsActiveCheckLocation")) {
+        closeExchange();
+        isCloseNapGold = true;
+        isOpenNapGold = isOpenHopThuBangHoi = false;
+    }
 }
 
-void Features::closeMoney() {
+bool Features::IsCloseNapGoldForAndroid() const {
+    return isCloseNapGold && device::kind().system == device::Kind::android;
+}
+
+void Features::closeExchange() {
     isOpenExchange = false;
     isCloseNapGoldWeb = isCloseDoiThuongWeb = true;
     ArrayGameKhac = Json::array();

@@ -14,7 +14,10 @@ struct Features {
     bool isOpenExchange = false;                               // exchanging coins for prizes
     bool isCloseNapGoldWeb = true, isCloseDoiThuongWeb = true; // transfers by bank, and cards as prizes
     bool isCloseNapGold = false;                               // all top-up is closed on this system
-    bool isOpenHopThuBangHoi = true;                           // the guild's mailbox
+    // Then Android's store sees no games and messages that have to do with money either; others don't ask
+    // that.
+    bool IsCloseNapGoldForAndroid() const;
+    bool isOpenHopThuBangHoi = true; // the guild's mailbox
     bool isActiveScrollListGame = true, isActiveGiftAds = false;
     bool isShowPopUpEvent = false, IsActiveRegCapcha = false;
     std::string linkDoiThuongWeb = "BrowserLink01", tyGiaText, tyGiaAppStoreText;
@@ -23,7 +26,7 @@ struct Features {
     Json ArrayGameKhac = Json::array();                               // further games
 
 private:
-    void closeMoney();
+    void closeExchange();
 };
 
 } // namespace shell

@@ -15,7 +15,9 @@ LoginInfo LoginInfo::parse(const Json& answer, bool isLoginWithOpenID, const std
     info.displayName = text("disname");
     info.email = text("email");
     info.avatarPath = text("avatar");
-    double coin = base::toNumber(ui::Format::removeDot(text("coin")));
+    const Json& balance = base::member(answer, "coin"); // as a text it has marks between the thousands
+    double coin =
+        balance.is_string() ? base::toNumber(ui::Format::removeDot(text("coin"))) : base::number(balance);
     info.coin = std::isnan(coin) ? 0 : coin;
     info.associationId = base::integer(answer, "assid");
     info.associationNameId = text("assnameid");

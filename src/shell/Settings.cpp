@@ -51,7 +51,7 @@ Json Settings::packaged(const std::string& file) {
 }
 
 bool isSafeAddress(const std::string& address) {
-    static const std::regex own(R"(http://(127\.0\.0\.1|localhost|\[::1\])([:/].*)?)", std::regex::icase);
+    static const std::regex own(R"(http://(127\.0\.0\.1|localhost|\[::1\])(:\d+)?(/.*)?)", std::regex::icase);
     return address.starts_with("https://") || std::regex_match(address, own) ||
            (Settings::flag("allowHttp") && address.starts_with("http://"));
 }

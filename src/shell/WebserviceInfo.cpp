@@ -5,7 +5,7 @@
 
 namespace shell {
 
-WebserviceInfo::WebserviceInfo() : configuration(Settings::packaged("apiconfig.json")) {}
+WebserviceInfo::WebserviceInfo() : online(Settings::packaged("apiconfig.json")) {}
 
 void WebserviceInfo::init(const std::string& address) {
     giveUp.restart();
@@ -23,8 +23,8 @@ void WebserviceInfo::take(const device::HttpAnswer& answer) {
             isSafe = isSafe && (place.empty() || isSafeAddress(place));
         }
         if (isSafe) {
-            configuration = *parsed;
-            downloaded = std::move(parsed);
+            online = std::move(*parsed);
+            offline.reset();
             ready = true;
         } else {
             base::log("the API configuration names a place without https: refused");
@@ -39,9 +39,9 @@ void WebserviceInfo::end() {
     raise(LOAD_CONFIG_WS);
 }
 
-void WebserviceInfo::setApiConfigOffline() { configuration = Settings::packaged("apiconfig-offline.json"); }
+void WebserviceInfo::setApiConfigOffline() { offline = Settings::packaged("apiconfig-offline.json"); }
 void WebserviceInfo::clearApiConfigOffline() {
-    if (downloaded) configuration = *downloaded;
+    if (ready) offline.reset();
 }
 
 std::string WebserviceInfo::templateOf(std::string_view name) const {
@@ -50,7 +50,8 @@ std::string WebserviceInfo::templateOf(std::string_view name) const {
 
 bool WebserviceInfo::getIsCloseNapGold(const std::string& version) const {
     bool ios = device::kind().system == device::Kind::ios;
-    return flag((ios ? "IsCloseNapGoldPassIOs_" : "IsCloseNapGoldPassAndroid_") + version);
+    return device::kind().isPhone() &&
+           flag((ios ? "IsCloseNapGoldPassIOs_" : "IsCloseNapGoldPassAndroid_") + version);
 }
 
 } // namespace shell

@@ -22,13 +22,13 @@ public:
     void init(const std::string& address);
     bool isReady() const { return ready; } // a download has succeeded once
     void setApiConfigOffline();
-    void clearApiConfigOffline(); // back to the last one downloaded, if any
+    void clearApiConfigOffline(); // back to the last one downloaded, if any, with what has been set since
 
     // Of the copy in force; null, empty or false when absent.
-    const Json& get(std::string_view key) const { return base::member(configuration, key); }
+    const Json& get(std::string_view key) const { return base::member(offline ? *offline : online, key); }
     std::string text(std::string_view key) const { return base::text(get(key)); }
     bool flag(std::string_view key) const { return base::flag(get(key)); }
-    void set(const std::string& key, Json value) { configuration[key] = std::move(value); }
+    void set(const std::string& key, Json value) { (offline ? *offline : online)[key] = std::move(value); }
 
     std::string templateOf(std::string_view name) const;
     std::string wsPath() const { return text("APIWebServicePath"); }
@@ -40,8 +40,8 @@ private:
     void take(const device::HttpAnswer& answer);
     void end();
 
-    Json configuration;
-    std::optional<Json> downloaded;
+    Json online;                 // built in, then downloaded
+    std::optional<Json> offline; // in force while it is there
     bool ready = false;
     device::Http::Handle dataLoader;
     base::Timer giveUp{std::chrono::seconds(11), this, &WebserviceInfo::end, 1};

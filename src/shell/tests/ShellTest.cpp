@@ -6,6 +6,7 @@
 #include "device/Store.h"
 #include "kit/Kit.h"
 #include "shell/Account.h"
+#include "shell/Features.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "shell/RC4.h"
@@ -46,6 +47,7 @@ TEST_F(ShellTest, TheSignInIsThereAfterANewStart) {
     EXPECT_EQ(info.coin, 100000);
     EXPECT_EQ(info.listFriendsID, ",12,34,");
     EXPECT_TRUE(info.isRegister && info.isOwner);
+    EXPECT_EQ(LoginInfo::parse({{"coin", 1234.5}}).coin, 1234.5);
     info.rawPass = "mật=khẩu&";
     Stored::saveInfoLoginByEmailAndPass(info);
     Stored::setTokenOpenID("t");
@@ -118,6 +120,30 @@ TEST_F(ShellTest, GamesAndTheirPlaces) {
     paths.setGameAndConfigPath(Json::parse(R"({"40": {"gamePath": "x.game", "configPath": "../../x"}})"));
     EXPECT_EQ(paths.getGameConfig(40)->configPath, "");
     EXPECT_FALSE(paths.getGameConfig(34));
+}
+
+TEST_F(ShellTest, AStoresReviewClosesWhatThatStoreAsksFor) {
+    using device::Kind;
+    WebserviceInfo configuration;
+    Features features;
+    auto closed = [&](Kind::System system) {
+        device::kind().system = system;
+        features.apply(configuration, {{"IsOpenExchange", true}});
+        std::vector<bool> result{!features.isOpenExchange, features.isCloseNapGold,
+                                 features.IsCloseNapGoldForAndroid()};
+        device::kind() = {};
+        return result;
+    };
+    for (std::string store : {"IOs_", "Android_"})
+        configuration.set("IsCloseNapGoldPass" + store + Settings::VERSION, true);
+    EXPECT_THAT(closed(Kind::desktop), ElementsAre(false, false, false));
+    EXPECT_THAT(closed(Kind::android), ElementsAre(true, true, true));
+    EXPECT_THAT(closed(Kind::ios), ElementsAre(true, true, false));
+
+    EXPECT_TRUE(features.isOpenNapGold);
+    configuration.set("IsActiveCheckLocation", true);
+    EXPECT_THAT(closed(Kind::desktop), ElementsAre(true, true, false));
+    EXPECT_FALSE(features.isOpenNapGold);
 }
 
 TEST_F(ShellTest, OnlyNamesAndNumbersAreTheSameInTwoLanguages) {
@@ -276,6 +302,16 @@ TEST_F(ApiTest, TheSignatureCoversTheValuesInTheirOrder) {
     EXPECT_EQ(portal.web.asked().back().form["sign"], "be20769fcf81f6b7d295099898908dff");
 }
 
+TEST_F(ApiTest, WhatTheServerAddsOutlivesOfflinePlay) {
+    configuration.set("SupportLink", "https://example.org/chat");
+    configuration.clearApiConfigOffline(); // as each sign-out does
+    EXPECT_EQ(configuration.text("SupportLink"), "https://example.org/chat");
+    configuration.setApiConfigOffline();
+    EXPECT_EQ(configuration.text("SupportLink"), "https://127.0.0.1/");
+    configuration.clearApiConfigOffline();
+    EXPECT_EQ(configuration.text("SupportLink"), "https://example.org/chat");
+}
+
 TEST_F(ApiTest, APasswordNeverGoesToAnUnsafePlace) {
     portal.web.put("/global/config/apiconfig_online.txt",
                    {R"({"APIWebServicePath": "http://example.org/api"})"});
@@ -286,6 +322,7 @@ TEST_F(ApiTest, APasswordNeverGoesToAnUnsafePlace) {
     until([&] { return ended; });
     EXPECT_EQ(configuration.wsPath(), before);
     EXPECT_FALSE(isSafeAddress("http://127.0.0.1.example.org/x"));
+    EXPECT_FALSE(isSafeAddress("http://127.0.0.1:x@example.org/x"));
     EXPECT_TRUE(isSafeAddress("http://127.0.0.1:8080/x"));
 }
 
