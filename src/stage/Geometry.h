@@ -44,6 +44,7 @@ struct Rect {
 // Leads from an object's own units to its parent's: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Matrix {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+    bool operator==(const Matrix&) const = default;
 
     Point apply(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     Rect apply(const Rect& area) const;

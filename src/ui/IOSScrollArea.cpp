@@ -12,7 +12,7 @@ namespace {
 constexpr float MOMENTUM_DEFAULT = 0.276f; // slows a free slide, per tick
 constexpr float MOMENTUM_HASTE = 1.84f;    // pulls back past an end
 constexpr float MOMENTUM_CHUNK = 20;       // faster than this it is damped past an end
-constexpr float slowest = 3, dragDistance = 10;
+constexpr float slowest = 3, dragDistance = 10, flickDistance = 40;
 constexpr int dragMoves = 5;
 
 constexpr float thumbWidth = 5, thumbMargin = 2, shortestThumb = 35, SCRUNCH_FACTOR = 0.7f;
@@ -34,10 +34,6 @@ IOSScrollArea::Zone IOSScrollArea::Axis::stress() const {
     return place() < last ? END : inRange;
 }
 
-IOSScrollArea::Zone IOSScrollArea::Axis::nearer() const {
-    return place() > zero - (size() - room()) / 2 ? START : END;
-}
-
 void IOSScrollArea::Axis::follow(float way) {
     if (!scrolls) return;
     Zone zone = stress();
@@ -45,12 +41,11 @@ void IOSScrollArea::Axis::follow(float way) {
     if (zone == END) way -= (place() - end()) / 2;
     moves[0] = moves[1];
     moves[1] = origin + way - place();
-    ++moved;
     place() = origin + way;
 }
 
 void IOSScrollArea::Axis::letGo() {
-    speed = moved == 0 ? 0 : moved == 1 ? moves[1] : (moves[0] + moves[1]) / 2;
+    speed = (moves[0] + moves[1]) / 2;
     if (std::abs(speed) < slowest) speed = 0;
     if (stress() != inRange) speed /= 2;
     sign = (speed > 0) - (speed < 0);
@@ -63,7 +58,7 @@ void IOSScrollArea::Axis::snap(float to) {
 }
 
 void IOSScrollArea::Axis::tick() {
-    Zone zone = stress(), near = nearer();
+    Zone zone = stress();
     float pull = MOMENTUM_DEFAULT * static_cast<float>(sign);
     if (zone == inRange && sign == 0) speed = 0;
     if (zone != inRange) {
@@ -73,11 +68,11 @@ void IOSScrollArea::Axis::tick() {
     }
     speed -= pull;
     place() += speed;
+    // Flung back from past an end it slides on, unless there is no way to go.
     float start = std::max(zero, end());
-    if (zone == START && (sign > 0 || near == START || size() <= room()) && place() + speed < start)
-        return snap(start);
-    if (zone == END && (sign < 0 || near == END || size() <= room()) && place() + speed > end())
-        return snap(end());
+    bool isShort = size() <= room();
+    if (zone == START && (sign >= 0 || isShort) && place() + speed < start) return snap(start);
+    if (zone == END && (sign <= 0 || isShort) && place() + speed > end()) return snap(end());
     if (zone != inRange) return;
     bool slow = sign > 0 ? speed <= 0.1f : sign < 0 ? speed >= -0.1f : true;
     if (slow) running = false;
@@ -149,27 +144,32 @@ stage::Rect IOSScrollArea::contentBox() {
 
 void IOSScrollArea::left() {
     if (isPressed) onRelease();
-    slide.stop();
+    rest();
     showing.stop();
     stage::Stage::current().off(Pointer::press, this, &IOSScrollArea::onPress, true);
 }
 
 stage::Point IOSScrollArea::pointerInParent() const { return parent()->pointer(); }
 
-void IOSScrollArea::onPress(stage::Event&) {
-    if (!isActive || !item || !isShown()) return;
-    stage::Point place = pointerInParent();
-    if (!stage::Rect{x, y, width(), height()}.contains(place)) return;
+// False also where a notice or another page lies above it.
+bool IOSScrollArea::isUnderPointer() {
+    touchable = true;
+    bool isIt = stage()->hit(stage()->pointerPlace()) == this;
+    touchable = false;
+    return isIt;
+}
+
+void IOSScrollArea::onPress() {
+    if (!isActive || !item || !isUnderPointer()) return;
     slide.stop();
     if (rows) rows->forget();
     isPressed = true;
-    isDrag = false;
     countMove = 0;
-    down = place;
+    down = pointerInParent();
     for (Axis* axis : {&vertical, &horizontal}) {
         if (axis->scrolls && axis->stress() == START) axis->place() = std::max(axis->zero, axis->end());
         axis->origin = axis->place();
-        axis->moved = 0;
+        axis->moves[0] = axis->moves[1] = 0;
         axis->running = false;
     }
     stage()->on(Pointer::move, this, &IOSScrollArea::onMove, {.capture = true});
@@ -177,19 +177,10 @@ void IOSScrollArea::onPress(stage::Event&) {
     follow.start();
 }
 
+// In a drag the area takes the pointer from the rows below it.
 void IOSScrollArea::onMove() {
-    ++countMove;
-    if (isDrag || countMove < dragMoves || distance(pointerInParent(), down) < dragDistance) return;
-    isDrag = true;
-    auto* rows = dynamic_cast<stage::Sprite*>(item.get());
-    if (!rows) return;
-    for (auto& each : rows->children()) {
-        auto* row = dynamic_cast<stage::Sprite*>(each.get());
-        if (!row || !row->touchable) continue;
-        row->touchable = false;
-        row->childrenTouchable = false;
-        listItem.emplace_back(row);
-    }
+    float way = distance(pointerInParent(), down);
+    if (way >= (++countMove < dragMoves ? flickDistance : dragDistance)) touchable = true;
 }
 
 void IOSScrollArea::drag() {
@@ -202,13 +193,11 @@ void IOSScrollArea::drag() {
 }
 
 void IOSScrollArea::onRelease() {
-    isPressed = false;
+    isPressed = touchable = false;
     follow.stop();
     stage::Stage& root = stage::Stage::current();
     root.off(Pointer::move, this, &IOSScrollArea::onMove, true);
     root.off(Pointer::release, this, &IOSScrollArea::onRelease, true);
-    for (auto& row : listItem) row->touchable = row->childrenTouchable = true;
-    listItem.clear();
     vertical.letGo();
     horizontal.letGo();
     slide.restart();
@@ -231,7 +220,8 @@ void IOSScrollArea::showThumbs() {
         float way = axis->size() - axis->room();
         float share = way == 0 ? 0 : (axis->zero - axis->place()) / way;
         float over = share < 0 ? axis->place() - axis->zero : share > 1 ? axis->end() - axis->place() : 0;
-        float length = std::max(shortestThumb, axis->room() * axis->room() / std::max(axis->size(), 1.0f));
+        float length =
+            std::max(shortestThumb, axis->room() * axis->room() / std::max(axis->size(), axis->room()));
         thumb->show(share, length, over);
     }
 }

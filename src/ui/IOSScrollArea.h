@@ -9,8 +9,8 @@ namespace ui {
 class IOSScrollThumb;
 
 // Makes a content scroll under the finger: it follows a drag, resists past its ends, slides on after the
-// release and springs back. The area stands where the content is seen, in the same parent. Rows hear no
-// clicks once a press has become a drag.
+// release and springs back. The area stands above the content, where that is seen, in the same parent. Rows
+// hear no clicks once a press has become a drag.
 class IOSScrollArea : public ZVSprite {
 public:
     static constexpr int VERTICAL = 1, HORIZONTAL = 2;
@@ -41,7 +41,6 @@ private:
         float zero = 0;          // the rest position
         float origin = 0;        // of the content when the drag began
         float moves[2] = {0, 0}; // the last two steps of the drag
-        int moved = 0;
         float speed = 0;
         int sign = 0;
         bool running = false;
@@ -51,7 +50,6 @@ private:
         float room() const;
         float end() const; // the other rest position
         Zone stress() const;
-        Zone nearer() const;
         void follow(float way);
         void letGo();
         void tick();
@@ -59,7 +57,8 @@ private:
     };
 
     void rest();
-    void onPress(stage::Event& event);
+    bool isUnderPointer();
+    void onPress();
     void onMove();
     void onRelease();
     void drag();
@@ -74,10 +73,9 @@ private:
     Axis vertical{this, true}, horizontal{this, false};
     bool hasThumb;
     Ref<IOSScrollThumb> thumbV, thumbH;
-    bool isPressed = false, isDrag = false;
+    bool isPressed = false;
     stage::Point down;
     int countMove = 0;
-    std::vector<Ref<stage::Sprite>> listItem; // rows that don't listen during a drag
     stage::Tick follow{this, &IOSScrollArea::drag};
     std::optional<LongList> rows; // of a content that holds others
     stage::Tick showing{this, &IOSScrollArea::showRows};
@@ -87,7 +85,7 @@ private:
 // Shows how far the content has been scrolled, and fades away.
 class IOSScrollThumb : public ZVSprite {
 public:
-    IOSScrollThumb(bool vertical, float room) : vertical(vertical), room(room) {}
+    IOSScrollThumb(bool vertical, float room) : vertical(vertical), room(room) { touchable = false; }
     // 0 to 1 of the way; beyond, the thumb shrinks. `over` is how far past its end the content hangs.
     void show(float share, float length, float over);
 

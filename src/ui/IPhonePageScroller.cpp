@@ -35,8 +35,15 @@ IPhonePageScroller::IPhonePageScroller(stage::Sprite* content, float viewWidth, 
     enableScroll(true);
 }
 
+IPhonePageScroller::~IPhonePageScroller() {
+    content->childrenTouchable = true;
+    iconPage->removeFromParent();
+}
+
 void IPhonePageScroller::reLoad() {
+    stage::stopMotions(content);
     content->x = 0;
+    content->childrenTouchable = true;
     pageIndex = 0;
     moving = isPressed = false;
     nearestPage = nullptr;
@@ -62,6 +69,7 @@ void IPhonePageScroller::enableScroll(bool on) {
         content->on(Pointer::press, this, &IPhonePageScroller::onPress);
         root.on(Pointer::release, this, &IPhonePageScroller::onRelease, {.capture = true});
     } else {
+        onRelease();
         content->off(Pointer::press, this, &IPhonePageScroller::onPress);
         root.off(Pointer::release, this, &IPhonePageScroller::onRelease, true);
     }
@@ -92,23 +100,14 @@ void IPhonePageScroller::process(base::Time elapsed) {
         float now = pointer();
         if (dragged == 0s && std::abs(now - startX) <= sensitiveness) return;
         dragged += elapsed;
-        if (dragged > 100ms && listItem.empty()) {
-            for (auto& page : pages) {
-                auto* inside = dynamic_cast<stage::Sprite*>(page.get());
-                for (auto& each : inside ? inside->children() : std::span<const Ref<stage::Node>>()) {
-                    auto* item = dynamic_cast<stage::Sprite*>(each.get());
-                    if (!item || !item->touchable) continue;
-                    item->touchable = false;
-                    listItem.emplace_back(item);
-                }
-            }
-        }
+        if (dragged > 100ms) content->childrenTouchable = false; // no clicks
         content->x += now - lastX;
         lastX = now;
         moving = true;
         return;
     }
     if (!nearestPage) return;
+    base::Loop::current().wantFrame();
     float gap = pagePosition - (content->x + nearestPage->x);
     float step = std::min(1.0f, static_cast<float>(elapsed / 1us) / 100000);
     content->x += gap * step;
@@ -123,8 +122,7 @@ void IPhonePageScroller::process(base::Time elapsed) {
 void IPhonePageScroller::onRelease() {
     if (!isPressed) return;
     isPressed = false;
-    for (auto& item : listItem) item->touchable = true;
-    listItem.clear();
+    content->childrenTouchable = true;
     if (pages.empty() || !moving) return;
     // Where the swipe would carry the pages in a while tells which one is meant.
     float speed = dragged > 0s ? (pointer() - startX) * 1000 / (static_cast<float>(dragged / 1us) / 1000) : 0;
@@ -144,7 +142,6 @@ void IPhonePageScroller::onRelease() {
 void IPhonePageScroller::aim(stage::Node* page) {
     nearestPage = page;
     page->visible = true;
-    moving = true;
     raise(Events(Events::PAGE_FOCUS_START, page));
 }
 
@@ -154,6 +151,7 @@ void IPhonePageScroller::forceFocusOnPage(stage::Node* page) {
 
 void IPhonePageScroller::slideToPage(stage::Node* page) {
     if (moving || indexOf(page) < 0) return;
+    moving = true;
     aim(page);
     stage::animate(content, 700ms, {.x = pagePosition - page->x},
                    {.ease = stage::Ease::backOut(1.5f), .onEnd = {this, &IPhonePageScroller::arrive}});
@@ -162,6 +160,7 @@ void IPhonePageScroller::slideToPage(stage::Node* page) {
 void IPhonePageScroller::arrive() {
     moving = false;
     currentPage = std::exchange(nearestPage, nullptr);
+    stage::stopMotions(content);
     content->x = pagePosition - currentPage->x;
     pageIndex = indexOf(currentPage);
     iconPage->UpdatePage(pageIndex);

@@ -29,6 +29,7 @@ public:
     // parent.
     IPhonePageScroller(stage::Sprite* content, float viewWidth, float viewHeight,
                        std::optional<float> dotsY = {});
+    ~IPhonePageScroller() override;
 
     void process(base::Time elapsed);
     void enableScroll(bool on);
@@ -38,6 +39,7 @@ public:
     // For pagers that aren't swiped: moves there at once, without process().
     void slideToPage(stage::Node* page);
 
+    // From a swipe until its page rests: what is tapped then doesn't count.
     bool isMoving() const { return moving; }
     int pageIndex = 0;
     float pageWidth = 0;
@@ -61,7 +63,6 @@ private:
     bool isPressed = false, moving = false;
     float startX = 0, lastX = 0;
     base::Time dragged{0};
-    std::vector<Ref<stage::Sprite>> listItem; // don't listen during a drag
 };
 
 } // namespace ui

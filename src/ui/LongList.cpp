@@ -12,7 +12,7 @@ constexpr int rowsInStrip = 8;
 
 bool LongList::isMoved(int row) const {
     const stage::Node& node = *list->children()[row];
-    return rows[row].place != stage::Point{node.x, node.y} || rows[row].revision != node.revision();
+    return rows[row].place != node.matrix() || rows[row].revision != node.revision();
 }
 
 std::pair<int, int> LongList::stripsOf(const Rect& box) const {
@@ -33,7 +33,7 @@ void LongList::measure() {
     strips.assign(list->count() / rowsInStrip + 1, {});
     for (int i = 0; i < list->count(); ++i) {
         const stage::Node& node = *list->children()[i];
-        rows.push_back({{node.x, node.y}, node.revision(), node.bounds()});
+        rows.push_back({node.matrix(), node.revision(), node.bounds()});
         auto [first, last] = stripsOf(rows.back().box);
         for (int strip = first; strip <= last; ++strip) strips[strip].push_back(i);
     }
@@ -59,11 +59,16 @@ void LongList::show(const Rect& area) {
     if (!scrolls && !isNew) return;
     isNew = false;
 
+    // Rows without a size count too: something may be put into them later.
+    auto touches = [&area](const Rect& box) {
+        return box.x <= area.right() && box.right() >= area.x && box.y <= area.bottom() &&
+               box.bottom() >= area.y;
+    };
     std::vector<int> inSight;
     auto [first, last] = stripsOf(area);
     for (int strip = first; strip <= last; ++strip) {
         for (int row : strips[strip]) {
-            if (!rows[row].box.within(area).isEmpty()) inSight.push_back(row);
+            if (touches(rows[row].box)) inSight.push_back(row);
         }
     }
     std::ranges::sort(inSight);

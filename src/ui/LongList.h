@@ -18,7 +18,7 @@ public:
 
 private:
     struct Row {
-        stage::Point place;
+        stage::Matrix place;
         int revision;
         stage::Rect box;
     };

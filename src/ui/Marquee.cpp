@@ -20,7 +20,9 @@ void MarqueeTextField::setText(const std::string& text) {
     textField->setText(text);
     stage::stopMotions(textField);
     tween = nullptr;
-    textField->x = fits() ? std::trunc((windowWidth - textField->textWidth()) / 2) : 0;
+    // Names are often set again as they were: a sliding one goes on from where it is.
+    textField->x =
+        fits() ? std::trunc((windowWidth - textField->textWidth()) / 2) : std::min(textField->x, 0.0f);
     if (!fits()) run(true);
 }
 
@@ -28,13 +30,14 @@ void MarqueeTextField::run(bool forward) {
     float end = forward ? windowWidth - (textField->textWidth() + 10) : 0;
     tween = stage::animate(textField, 4500ms, {.x = end},
                            {.delay = 1s, .onEnd = {this, [this, forward] { run(!forward); }}});
+    if (!stage()) tween->pause();
 }
 
-void MarqueeTextField::pause() {
-    if (tween) tween->pause();
-}
-void MarqueeTextField::resume() {
+void MarqueeTextField::reached() {
     if (tween) tween->resume();
+}
+void MarqueeTextField::left() {
+    if (tween) tween->pause();
 }
 
 ScrollingMessage::ScrollingMessage() {

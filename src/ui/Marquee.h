@@ -8,16 +8,18 @@
 namespace ui {
 
 // One line in a window: a text that fits stands still in its middle, a wider one slides to its end and back
-// for ever.
+// for as long as it is on the stage.
 class MarqueeTextField : public ZVSprite {
 public:
     MarqueeTextField(stage::TextStyle style, float width = 100, float height = 50);
     const std::string& text() const { return textField->text(); }
     void setText(const std::string& text);
-    void pause();
-    void resume();
 
     const Ref<stage::Text> textField;
+
+protected:
+    void reached() override;
+    void left() override;
 
 private:
     void run(bool forward);

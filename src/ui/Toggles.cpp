@@ -1,5 +1,5 @@
 #include "ui/Toggles.h"
-#include "stage/Stage.h"
+#include "stage/Input.h"
 #include "ui/RichFontHelper.h"
 
 namespace ui {
@@ -13,6 +13,9 @@ OnOffController::OnOffController(const std::string& label) {
     face->childrenTouchable = false;
     face->on(Pointer::press, this, &OnOffController::onPress);
     face->on(Pointer::move, this, &OnOffController::onMove);
+    for (auto end : {Pointer::release, Pointer::releaseOutside}) {
+        face->on(end, this, [this] { isHeld = false; });
+    }
     // A tap flips it, but not at the end of a drag that already has.
     face->on(Pointer::click, this, [this] {
         if (!hasChange) flip();
@@ -21,11 +24,12 @@ OnOffController::OnOffController(const std::string& label) {
 
 void OnOffController::onPress() {
     lastMouseX = pointer().x;
+    isHeld = true;
     hasChange = false;
 }
 
 void OnOffController::onMove() {
-    if (!stage::Stage::current().isPressed()) return;
+    if (!isHeld) return;
     float now = pointer().x;
     if (isON() ? now < lastMouseX : now > lastMouseX) {
         hasChange = true;

@@ -24,7 +24,8 @@ private:
     stage::Clip* mc_control = face->find<stage::Clip>("mc_control"); // its knob and groove
     stage::Text* text = face->find<stage::Text>("txt_label");
     float lastMouseX = 0;
-    bool hasChange = false;
+    bool isHeld = false;    // pressed here and not yet released
+    bool hasChange = false; // since it was pressed
 };
 
 // A box with a label. `change` is raised whenever `selected` is set.

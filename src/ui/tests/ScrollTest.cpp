@@ -1,6 +1,7 @@
 #include "kit/Kit.h"
 #include "stage/Stage.h"
 #include "ui/IOSScrollArea.h"
+#include "ui/IPhonePageScroller.h"
 
 using namespace stage;
 using namespace ui;
@@ -34,6 +35,10 @@ protected:
         }
         root->releasePointer({200, to});
     }
+    void tapAt(Point place) {
+        root->pressPointer(place);
+        root->releasePointer(place);
+    }
 };
 
 TEST_F(ScrollTest, FollowsTheFingerSlidesOnAndComesToRest) {
@@ -47,12 +52,39 @@ TEST_F(ScrollTest, FollowsTheFingerSlidesOnAndComesToRest) {
     EXPECT_EQ(clicks, 0);
     drag(200, 203, 6); // a shaky click is one
     EXPECT_EQ(clicks, 1);
+    drag(300, 180, 3); // a flick isn't, however quick
+    advance(3s);
+    EXPECT_EQ(clicks, 1);
+    tapAt({395, 390}); // nor does the thumb keep clicks to itself
+    EXPECT_EQ(clicks, 2);
     // Far beyond both ends it always comes back.
     for (int i = 0; i < 40; ++i) drag(450, 110, 5);
     advance(5s);
     EXPECT_FLOAT_EQ(list->y, 100 - (5000 - 400));
     for (int i = 0; i < 40; ++i) drag(110, 450, 5);
     advance(5s);
+    EXPECT_FLOAT_EQ(list->y, 100);
+}
+
+TEST_F(ScrollTest, FlungBackFromPastItsStartItSlidesOn) {
+    build(100);
+    root->pressPointer({200, 200});
+    for (float y : {250, 300, 350, 400, 450, 420, 390}) {
+        root->movePointer({200, y});
+        advance(17ms);
+    }
+    EXPECT_GT(list->y, 110);
+    root->releasePointer({200, 390});
+    advance(5s);
+    EXPECT_LT(list->y, 50);
+}
+
+TEST_F(ScrollTest, WhatLiesAboveItDoesNotScrollIt) {
+    build(100);
+    auto notice = root->addNew<Sprite>("notice");
+    notice->drawing().rect({0, 0, 400, 600}, {0});
+    drag(400, 200);
+    advance(1s);
     EXPECT_FLOAT_EQ(list->y, 100);
 }
 
@@ -91,6 +123,97 @@ TEST_F(ScrollTest, OnlyTheRowsThatShowCount) {
     EXPECT_FALSE(isShown(105));
     root->movePointer({200, 260});
     EXPECT_EQ(root->under(), list->children()[3]);
+}
+
+TEST_F(ScrollTest, RowsThatAreFilledLaterShow) {
+    build(3);
+    auto row = list->addNew<Sprite>("late");
+    auto text = row->addNew<Sprite>("inside");
+    row->y = 150;
+    advance(100ms);
+    text->drawing().rect({0, 0, 300, 50}, {0xFFFFFF});
+    loop.wantFrame();
+    advance(100ms);
+    root->movePointer({200, 270});
+    EXPECT_EQ(root->under(), text);
+}
+
+class PagerTest : public LoopTest {
+protected:
+    Ref<Stage> root = make<Stage>();
+    Ref<Sprite> strip = root->addNew<Sprite>("strip");
+    Ref<Sprite> content = strip->addNew<Sprite>("content");
+    Ref<IPhonePageScroller> pager;
+    Tick tick;
+
+    PagerTest() {
+        strip->x = 200;
+        for (int i = 0; i < 4; ++i) {
+            auto page = content->addNew<Sprite>("page");
+            page->drawing().rect({0, 0, 400, 200}, {0xFFFFFF});
+            page->x = static_cast<float>(i) * 400;
+        }
+        pager = make<IPhonePageScroller>(content, 400.0f, 200.0f);
+        tick.call = [this] { pager->process(17ms); };
+        tick.watch();
+    }
+    Node* page(int index) { return content->children()[index]; }
+    void swipe(float from, float to, float back) {
+        root->pressPointer({from, 100});
+        for (int i = 1; i <= 5; ++i) {
+            root->movePointer({from + (to - from) * static_cast<float>(i) / 5, 100});
+            loop.wantFrame();
+            advance(17ms);
+        }
+        root->movePointer({back, 100});
+        loop.wantFrame();
+        advance(17ms);
+        root->releasePointer({back, 100});
+        loop.wantFrame();
+    }
+};
+
+TEST_F(PagerTest, MovesOnePageASwipe) {
+    swipe(500, 250, 250);
+    advance(2s);
+    EXPECT_EQ(pager->pageIndex, 1);
+    EXPECT_FLOAT_EQ(content->x, -400);
+    EXPECT_FALSE(pager->isMoving());
+    swipe(500, 400, 500); // back to where it began
+    advance(2s);
+    EXPECT_FLOAT_EQ(content->x, -400);
+}
+
+TEST_F(PagerTest, ATapOnTheWayDoesNotTurnItBack) {
+    pager->forceFocusOnPage(page(3));
+    loop.wantFrame();
+    advance(50ms);
+    EXPECT_FALSE(pager->isMoving()); // whatever is tapped there counts
+    root->pressPointer({300, 100});
+    root->releasePointer({300, 100});
+    advance(2s);
+    EXPECT_EQ(pager->pageIndex, 3);
+    EXPECT_FLOAT_EQ(content->x, -1200);
+}
+
+TEST_F(PagerTest, SwitchedOffWhileHeldItLetsGo) {
+    root->pressPointer({500, 100});
+    pager->enableScroll(false);
+    root->releasePointer({500, 100});
+    root->movePointer({300, 100});
+    loop.wantFrame();
+    advance(100ms);
+    EXPECT_FLOAT_EQ(content->x, 0);
+}
+
+TEST_F(PagerTest, FilledAnewItBeginsAtTheFirstPage) {
+    pager->slideToPage(page(1));
+    advance(200ms);
+    pager->reLoad();
+    advance(1s);
+    EXPECT_FLOAT_EQ(content->x, 0);
+    pager = make<IPhonePageScroller>(content, 400.0f, 200.0f);
+    EXPECT_EQ(strip->count(), 2); // with one row of dots
 }
 
 } // namespace

@@ -6,7 +6,6 @@
 #include "ui/CompoNotify.h"
 #include "ui/DynamicAnimationManager.h"
 #include "ui/DynamicAssetsManager.h"
-#include "ui/IPhonePageScroller.h"
 #include "ui/ImageLoader.h"
 #include "ui/Marquee.h"
 #include "ui/Popup.h"
@@ -172,44 +171,6 @@ TEST_F(ToolkitTest, ACoverGivesUpAndTellsIt) {
     EXPECT_THAT(heard, ElementsAre("time-out"));
 }
 
-TEST_F(ToolkitTest, PagersMoveOnePageASwipe) {
-    auto strip = root->addNew<Sprite>("strip");
-    strip->x = 200;
-    auto content = strip->addNew<Sprite>("content");
-    for (int i = 0; i < 4; ++i) {
-        auto page = content->addNew<Sprite>("page");
-        page->drawing().rect({0, 0, 400, 200}, {0xFFFFFF});
-        page->x = static_cast<float>(i) * 400;
-    }
-    auto pager = make<IPhonePageScroller>(content, 400.0f, 200.0f);
-    auto run = [&](int frames) {
-        for (int i = 0; i < frames; ++i) {
-            advance(17ms);
-            pager->process(17ms);
-        }
-    };
-    auto swipe = [&](float from, float to, float back) {
-        root->pressPointer({from, 100});
-        for (int i = 1; i <= 5; ++i) {
-            root->movePointer({from + (to - from) * static_cast<float>(i) / 5, 100});
-            run(1);
-        }
-        root->movePointer({back, 100});
-        run(1);
-        root->releasePointer({back, 100});
-        run(100);
-    };
-    swipe(500, 250, 250);
-    EXPECT_EQ(pager->pageIndex, 1);
-    EXPECT_FLOAT_EQ(content->x, -400);
-    EXPECT_FALSE(pager->isMoving());
-    swipe(500, 400, 500); // back to where it began
-    EXPECT_FLOAT_EQ(content->x, -400);
-    pager->forceFocusOnPage(content->children()[3]);
-    run(100);
-    EXPECT_EQ(pager->pageIndex, 3);
-}
-
 TEST_F(ToolkitTest, OneChoiceOfAGroupIsSelected) {
     auto group = make<GroupRadio>();
     auto slow = root->addNew<RadioButton>("slow", group, "slow"),
@@ -233,7 +194,29 @@ TEST_F(ToolkitTest, ASwitchIsTappedOrDraggedOver) {
     root->pressPointer({20, 20});
     root->movePointer({60, 20});
     root->releasePointer({60, 20});
+    // A list that is dragged across it means the list.
+    root->pressPointer({60, 300});
+    root->movePointer({60, 20});
+    root->movePointer({20, 20});
+    root->releasePointer({20, 20});
     EXPECT_THAT(heard, ElementsAre("off", "on"));
+}
+
+TEST_F(ToolkitTest, ALongNameSlidesWhileItIsOnTheStage) {
+    auto name = root->addNew<MarqueeTextField>("name", TextStyle{}, 50.0f);
+    name->setText("Nguyễn Thị Minh Khai");
+    advance(2s);
+    float place = name->textField->x;
+    EXPECT_LT(place, 0);
+    name->removeFromParent();
+    advance(2s);
+    EXPECT_FALSE(loop.wantsFrame());
+    EXPECT_FLOAT_EQ(name->textField->x, place);
+    root->add(name);
+    name->setText(name->text());
+    EXPECT_FLOAT_EQ(name->textField->x, place);
+    advance(2s);
+    EXPECT_LT(name->textField->x, place);
 }
 
 TEST_F(ToolkitTest, AnnouncementsRunInTheirOrder) {
