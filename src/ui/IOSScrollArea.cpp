@@ -161,6 +161,7 @@ bool IOSScrollArea::isUnderPointer() {
 
 void IOSScrollArea::onPress() {
     if (!isActive || !item || !isUnderPointer()) return;
+    touchable = slide.isRunning(); // a tap that stops the slide does no more
     slide.stop();
     if (rows) rows->forget();
     isPressed = true;
@@ -177,7 +178,6 @@ void IOSScrollArea::onPress() {
     follow.start();
 }
 
-// In a drag the area takes the pointer from the rows below it.
 void IOSScrollArea::onMove() {
     float way = distance(pointerInParent(), down);
     if (way >= (++countMove < dragMoves ? flickDistance : dragDistance)) touchable = true;

@@ -9,8 +9,8 @@ namespace ui {
 class IOSScrollThumb;
 
 // Makes a content scroll under the finger: it follows a drag, resists past its ends, slides on after the
-// release and springs back. The area stands above the content, where that is seen, in the same parent. Rows
-// hear no clicks once a press has become a drag.
+// release and springs back. The area stands above the content, where that is seen, in the same parent: in a
+// drag it takes the pointer from the rows, so that they hear no clicks.
 class IOSScrollArea : public ZVSprite {
 public:
     static constexpr int VERTICAL = 1, HORIZONTAL = 2;

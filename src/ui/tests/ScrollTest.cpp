@@ -57,6 +57,10 @@ TEST_F(ScrollTest, FollowsTheFingerSlidesOnAndComesToRest) {
     EXPECT_EQ(clicks, 1);
     tapAt({395, 390}); // nor does the thumb keep clicks to itself
     EXPECT_EQ(clicks, 2);
+    drag(300, 180, 3);
+    advance(200ms);
+    tapAt({200, 300}); // it only stops the slide
+    EXPECT_EQ(clicks, 2);
     // Far beyond both ends it always comes back.
     for (int i = 0; i < 40; ++i) drag(450, 110, 5);
     advance(5s);
