@@ -35,7 +35,7 @@ GameLoader::~GameLoader() { global.attach(nullptr); }
 // --- A launch.
 
 void GameLoader::clearResource() {
-    table->visible = false;
+    hideComponentNotUsed();
     table->clearGame();
 }
 

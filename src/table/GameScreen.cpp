@@ -98,7 +98,7 @@ void GameScreen::updateMatchId(const std::string&, double matchId, bool, int roo
 }
 
 void GameScreen::showLock(Lock state) {
-    lock->visible = state != Lock::Hidden;
+    if (state != Lock::Open) lock->visible = state == Lock::Locked;
     lock->gotoAndStop(state == Lock::Locked ? 2 : 1);
 }
 

@@ -54,8 +54,8 @@ void Controller::login() {
 // A line without a session.
 void Controller::connected() {
     if (!global.isBackingToMenuGame) return login();
-    global.isBackingToMenuGame = false;
     client.closeSocket(global.socketKey);
+    global.isBackingToMenuGame = false;
 }
 
 void Controller::onConnect(Event& event) {
@@ -103,6 +103,7 @@ void Controller::onCompleteDelayToShowMessageDisconnect() {
 void Controller::leaveForMenu(const std::string& message) {
     timerDelayToShowMessageDisconnect.stop();
     pingTimer.stop();
+    host.globalComponents().hideEffectWaitingReconnect();
     global.isBackingToMenuGame = true;
     if (host.isGame()) host.gameScreen().clearUI();
     global.stopTimerToUpdateTimePlay();

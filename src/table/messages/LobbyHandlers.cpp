@@ -111,9 +111,8 @@ struct LockBoardHandler : Handler {
         if (global.isGameTaiXiu() || (global.gameID >= 203 && global.gameID <= 205)) return;
         bool locked = base::integer(content, Keys::LOCK_BOARD) == 1;
         if (!host.isGame()) return lobby.updateLockBoard(board(content), locked);
-        bool shown = locked || global.isLocked;
         global.isLocked = locked;
-        if (shown) game.showLock(locked ? IGameScreen::Lock::Locked : IGameScreen::Lock::Open);
+        game.showLock(locked ? IGameScreen::Lock::Locked : IGameScreen::Lock::Open);
         game.setLockBoard(locked);
     }
 };

@@ -193,7 +193,10 @@ TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
     until([&] { return !shows("CompoNotify"); });
     EXPECT_TRUE(seat(1) && seat(2));
 
-    // He may also give up; then nothing tries any more.
+    // He may also give up; then nothing tries any more, and nothing of this table comes back.
+    press("btnMenu");
+    press("caidat_btn");
+    EXPECT_TRUE(shows("CompoSetting"));
     club.cut();
     until([&] { return !client.isConnected(club.key()); });
     advance(1s);
@@ -205,6 +208,34 @@ TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
     advance(1min);
     EXPECT_FALSE(client.isConnected(club.key()));
     EXPECT_FALSE(host->isGame() && seat(1));
+    launch();
+    EXPECT_FALSE(shows("CompoSetting"));
+}
+
+TEST_F(HostTest, WhoLeavesWhileTheLineIsAwayHearsNoMoreOfIt) {
+    sitDown();
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    advance(1s);
+    EXPECT_TRUE(shows("CompoNotify/btnQuit"));
+    host->onBack();
+    EXPECT_EQ(menuMessage, "");
+    menuMessage = "-";
+    advance(2min);
+    EXPECT_EQ(menuMessage, "-");
+}
+
+TEST_F(HostTest, TheLockShowsWhatTheServerSays) {
+    sitDown();
+    auto lock = host->find<stage::Clip>("OKhoa_mc");
+    auto say = [&](int locked) { client.receive({1, 0, {{"c", "lb"}, {"p", {{"lb", locked}}}}}); };
+    say(0);
+    EXPECT_FALSE(lock->isShown());
+    say(1);
+    EXPECT_EQ(lock->currentFrame(), 2);
+    press("OKhoa_mc"); // the owner opens his board
+    until([&] { return lock->currentFrame() == 1; });
+    EXPECT_TRUE(lock->isShown());
 }
 
 TEST_F(HostTest, LeavingEndsInTheMenuAndTheNextLaunchBeginsAnew) {
