@@ -189,8 +189,14 @@ void Controller::onSubscribeLobby() { host.lobbyScreen().loadDataForCompoListBoa
 
 // --- People at the table.
 
+// News of a table that the player has just left, or of a board that is only listed, don't change his own.
+bool Controller::isMyTable(const Room* room) const {
+    Room* mine = global.joinedRoom();
+    return room && room->IsGame() && mine && mine->getId() == room->getId();
+}
+
 void Controller::onEnterRoom(Event& event) {
-    if (!event.data.room->IsGame()) return;
+    if (!isMyTable(event.data.room)) return;
     if (event.data.user->getId() == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(event.data.room, false);
     } else {
@@ -205,20 +211,21 @@ void Controller::onUserLost(Event& event) {
 }
 
 void Controller::leaveTable(Room* room, net::User* user) {
-    if (!room || !room->IsGame()) return;
+    if (!isMyTable(room)) return;
     host.gameScreen().userLeaveGame(user->getId(), UserInfo(user).position());
     askAsOwner(room);
 }
 
 // What only the owner is told about.
 void Controller::askAsOwner(const Room* room) {
-    if (!room || room->getUserCount() == 0 || !global.MyInfo().isRoomOwner()) return;
+    if (room->getUserCount() == 0 || !global.MyInfo().isRoomOwner()) return;
     getItemBetPath();
     getLockBoard();
 }
 
 void Controller::onPlayerBecomeViewer(Event& event) {
     auto room = global.getRoom(event.data.roomId);
+    if (!isMyTable(room)) return;
     host.gameScreen().userLeaveGame(event.data.userId, event.data.previousPlayerId);
     if (event.data.userId == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(room, true);
@@ -230,6 +237,7 @@ void Controller::onPlayerBecomeViewer(Event& event) {
 
 void Controller::onViewerBecomePlayer(Event& event) {
     auto room = global.getRoom(event.data.roomId);
+    if (!isMyTable(room)) return;
     if (event.data.userId == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(room, true);
     } else {
@@ -239,6 +247,7 @@ void Controller::onViewerBecomePlayer(Event& event) {
 }
 
 void Controller::onRoomChangeOwner(Event& event) {
+    if (!isMyTable(global.getRoom(event.data.roomId))) return;
     auto& components = host.globalComponents();
     host.gameScreen().updateBoardOwner(event.data.previousOwnerId.value_or(0), event.data.newOwnerId);
     if (event.data.newOwnerId == global.MyInfo().userId()) {

@@ -38,6 +38,7 @@ private:
     void onCreateRoom(Event& event);
     void onRemoveRoom(Event& event);
     void onSubscribeLobby();
+    bool isMyTable(const Room* room) const;
     void onEnterRoom(Event& event);
     void onExitRoom(Event& event);
     void onUserLost(Event& event);

@@ -17,21 +17,26 @@ namespace {
 
 using namespace std::chrono_literals;
 
+// Of a table that the player has just left, moves and questions may still come in: they change nothing.
 struct PlayMoveHandler : Handler {
     using Handler::Handler;
-    void handleMessage(const Json& content) override { game.playMove(content); }
+    void handleMessage(const Json& content) override {
+        if (host.isGame()) game.playMove(content);
+    }
 };
 
 struct GetGameDataHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (!global.MyInfo().isPlaying()) game.processGameDataForViewer(content);
+        if (host.isGame() && !global.MyInfo().isPlaying()) game.processGameDataForViewer(content);
     }
 };
 
 struct ReconnectHandler : Handler {
     using Handler::Handler;
-    void handleMessage(const Json& content) override { game.handleUnknownObject(Codes::RECONNECT, content); }
+    void handleMessage(const Json& content) override {
+        if (host.isGame()) game.handleUnknownObject(Codes::RECONNECT, content);
+    }
 };
 
 // How a board is set up, as a message says.
@@ -46,6 +51,7 @@ Requests::Setup readSetup(const Json& content) {
 struct ResponseStartGameHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
+        if (!host.isGame()) return;
         auto setup = readSetup(content);
         if (global.MyInfo().isRoomOwner()) take(setup);
         if (!global.isDifferenceSetting(setup.bet, setup.time, setup.rules, setup.solo)) return agree(setup);

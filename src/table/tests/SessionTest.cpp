@@ -80,10 +80,10 @@ protected:
                      {8, "8", 0, -1, {{"c", 0, 90000}, {"nn", 0, "<b>bé"}}}}}});
         sent(1);
     }
-    void joinTable(int seat = 1) {
+    void joinTable(int seat = 1, int board = 5) {
         system(4, {{"r",
-                    {5,
-                     "ban 5",
+                    {board,
+                     "ban " + std::to_string(board),
                      "A",
                      true,
                      false,
@@ -242,6 +242,24 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
 
     say("em", {{"suc", false}, {"du", 7}});
     EXPECT_EQ(host->noticeText(), "Match Error.");
+}
+
+TEST_F(SessionTest, WhatStillComesFromALeftTableChangesNothing) {
+    logIn();
+    joinLobby();
+    joinTable();
+    joinTable(1, 6);
+    system(47, {{"r", 5}, {"u", 7}});
+    system(18, {{"r", 5}, {"id", 8}, {"p", 2}, {"ron", 7}});
+    system(45, {{"r", 5}, {"u", {7}}, {"ron", 8}});
+    EXPECT_THAT(host->taken(), IsEmpty());
+    system(45, {{"r", 6}, {"u", {8}}, {"ron", 8}});
+    EXPECT_THAT(host->taken(), ElementsAre("leaves 8"));
+
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    for (auto code : {"pm", "gd", "recodt", "resg"}) say(code, {{"cmd", 3}, {"bc", 900}});
+    EXPECT_THAT(host->taken(), IsEmpty());
+    EXPECT_EQ(host->noticeText(), "");
 }
 
 TEST_F(SessionTest, PeopleBecomeFriendsInviteAndTalk) {
