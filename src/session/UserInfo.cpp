@@ -18,7 +18,7 @@ const net::Json& UserInfo::at(const char* name) const {
 
 std::string UserInfo::nickName() const { return base::text(at(Keys::NICK_NAME)); }
 std::string UserInfo::emotionPath() const { return base::text(at(Keys::EMOTION_PATH)); }
-double UserInfo::coin() const { return base::number(at(Keys::COIN)); }
+double UserInfo::coin() const { return at(Keys::COIN).is_null() ? NAN : base::number(at(Keys::COIN)); }
 double UserInfo::realCoin() const {
     return base::flag(at(Keys::REAL_COIN)) ? base::number(at(Keys::REAL_COIN)) : -1;
 }

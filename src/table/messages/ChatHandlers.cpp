@@ -43,7 +43,8 @@ private:
         if (text.starts_with('[') && text.find(']') == text.size() - 1)
             text = text.substr(1, text.size() - 2);
         static const std::regex emoticon(R"(\(:\w+\))"), blanks(R"(\s{2,})");
-        std::string line = std::regex_replace(text, emoticon, "");
+        // Whoever sends more than a client lets him gets no further: a long match exhausts the stack.
+        std::string line = std::regex_replace(base::part(text, 0, Constants::MaxChatLen), emoticon, "");
         game.AppendChat(user->getPlayerId(), std::regex_replace(line, blanks, " "), 3s);
         return true;
     }

@@ -20,7 +20,9 @@ public:
     Handler(IHost& host, GameLoaderController& controller) : host(host), controller(controller) {}
 
 protected:
-    void notice(const std::string& text) { components.compoNotify().Show(text); }
+    void notice(const std::string& text) {
+        if (!text.empty()) components.compoNotify().Show(text);
+    }
     // A configured text with values in place of {0}, {1} …
     std::string filled(const char* key, const std::vector<std::string>& values) const;
 

@@ -297,6 +297,8 @@ TEST_F(SessionTest, PeopleBecomeFriendsInviteAndTalk) {
     say("ple", {{"uid", 8}, {"v", "../../etc/passwd"}});
     say("ple", {{"uid", 8}, {"v", "cuoi.swf"}});
     EXPECT_THAT(host->taken(), ElementsAre("seat 1 cuoi.swf", "seat 2: hi there", "seat 2 cuoi.swf"));
+    say("sc", {{"cc", std::string(3000000, ' ')}, {"suc", 1}, {"uid", -2}, {"uisr", 8}});
+    EXPECT_THAT(host->taken(), ElementsAre("seat 2:  "));
 }
 
 TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
@@ -305,6 +307,11 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     host->raise(
         MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.BetCoin = 1000, .TimeOut = 15, .creates = true}));
     EXPECT_THAT(sent(1), ElementsAre(R"(cr {"bc":1000,"cmp":9,"isolo":false,"rules":"","to":15})"));
+    // What this guest owns isn't known: the server will decide.
+    global.Me()->setVariable("bt", 4);
+    system(41, {{"r", 1}, {"u", {9, "9", 0, -1, Json::array()}}});
+    host->raise(MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.guests = {{9, "cu"}}, .BetCoin = 500}));
+    EXPECT_TRUE(sent(1)[0].starts_with("iv "));
     joinTable();
     system(17, {{"r", 5}, {"no", 7}});
     host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 30, .Rules = "2"}));
@@ -334,6 +341,8 @@ TEST_F(SessionTest, DuringMaintenanceNothingNewBegins) {
 TEST_F(SessionTest, ThingsAreBoughtAndAskedFor) {
     logIn();
     joinLobby();
+    say("err", {{"ec", 5}});
+    EXPECT_FALSE(host->compoNotify().visible); // it has nothing to say
     say("gpi", {{"c", 5}});
     EXPECT_THAT(sent(1), ElementsAre(R"(gpal {"uid":7})"));
     say("ba", {{"s", 1}, {"an", "Mũ <b>"}, {"pr", "250000"}});
