@@ -127,11 +127,16 @@ void IOSScrollArea::reset() {
 void IOSScrollArea::reached() {
     // Presses count wherever they land: rows and whatever lies above them hear them too.
     stage()->on(Pointer::press, this, &IOSScrollArea::onPress, {.capture = true});
-    showing.watch();
+    frames.watch();
+}
+
+void IOSScrollArea::onFrame() {
+    if (isPressed) drag();
+    showRows();
 }
 
 void IOSScrollArea::showRows() {
-    if (!rows || !stage()) return;
+    if (!rows) return;
     // Wider by half, for shadows and for what grows a little.
     rows->show(item->matrix().inverse().apply(
         stage::Rect{x - width() / 4, y - height() / 4, width() * 1.5f, height() * 1.5f}));
@@ -145,7 +150,7 @@ stage::Rect IOSScrollArea::contentBox() {
 void IOSScrollArea::left() {
     if (isPressed) onRelease();
     rest();
-    showing.stop();
+    frames.stop();
     stage::Stage::current().off(Pointer::press, this, &IOSScrollArea::onPress, true);
 }
 
@@ -175,7 +180,7 @@ void IOSScrollArea::onPress() {
     }
     stage()->on(Pointer::move, this, &IOSScrollArea::onMove, {.capture = true});
     stage()->on(Pointer::release, this, &IOSScrollArea::onRelease, {.capture = true});
-    follow.start();
+    base::Loop::current().wantFrame();
 }
 
 void IOSScrollArea::onMove() {
@@ -184,7 +189,8 @@ void IOSScrollArea::onMove() {
 }
 
 void IOSScrollArea::drag() {
-    if (!isActive || !stage()) return;
+    if (!isActive) return;
+    base::Loop::current().wantFrame(); // a finger that rests takes the speed away
     isPlaying = true;
     stage::Point way = pointerInParent() - down;
     vertical.follow(way.y);
@@ -194,7 +200,6 @@ void IOSScrollArea::drag() {
 
 void IOSScrollArea::onRelease() {
     isPressed = touchable = false;
-    follow.stop();
     stage::Stage& root = stage::Stage::current();
     root.off(Pointer::move, this, &IOSScrollArea::onMove, true);
     root.off(Pointer::release, this, &IOSScrollArea::onRelease, true);

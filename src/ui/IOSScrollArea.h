@@ -61,6 +61,7 @@ private:
     void onPress();
     void onMove();
     void onRelease();
+    void onFrame();
     void drag();
     void momentum();
     void showThumbs();
@@ -76,9 +77,8 @@ private:
     bool isPressed = false;
     stage::Point down;
     int countMove = 0;
-    stage::Tick follow{this, &IOSScrollArea::drag};
     std::optional<LongList> rows; // of a content that holds others
-    stage::Tick showing{this, &IOSScrollArea::showRows};
+    stage::Tick frames{this, &IOSScrollArea::onFrame};
     base::Timer slide{base::Time(8300), this, &IOSScrollArea::momentum};
 };
 

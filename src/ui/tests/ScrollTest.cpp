@@ -118,6 +118,16 @@ TEST_F(ScrollTest, OnlyTheRowsThatShowCount) {
     EXPECT_TRUE(isShown(105));
     EXPECT_FALSE(isShown(0));
     EXPECT_LT(list->shown().size(), 20);
+    // However fast it is dragged.
+    root->pressPointer({200, 450});
+    root->movePointer({200, 110});
+    root->runFrame();
+    EXPECT_TRUE(isShown(116));
+    root->releasePointer({200, 110});
+    area->reset();
+    list->y = -5000;
+    loop.wantFrame();
+    advance(100ms);
     // Rows that change places while nothing scrolls.
     list->children()[3]->y = 5250;
     list->children()[105]->y = 150;
