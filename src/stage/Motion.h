@@ -39,7 +39,7 @@ public:
     // Makes it take this long as a whole, delays included.
     Motion* stretch(Time total);
 
-    bool isPlaying() const { return playing; }
+    bool isPlaying() const { return playing && !over; }
     // With delays and rounds; a motion that repeats for ever counts one.
     Time length() const;
 

@@ -17,8 +17,11 @@ protected:
 };
 
 TEST_F(MotionTest, GoesThereInItsTimeWithAllCallbacks) {
-    animate(card, 100ms, {.x = 100, .alpha = 0},
-            {.ease = Ease::linear(), .delay = 50ms, .onStart = note("start"), .onEnd = note("end")});
+    Ref<Motion> motion =
+        animate(card, 100ms, {.x = 100, .alpha = 0},
+                {.ease = Ease::linear(), .delay = 50ms, .onStart = note("start"), .onEnd = [&] {
+                     heard.push_back(motion->isPlaying() ? "still" : "end");
+                 }});
     card->x = 20; // it starts from where the card stands then
     advance(100ms);
     EXPECT_NEAR(card->x, 60, 15);
