@@ -39,6 +39,7 @@ void PlayerCalls::ask(std::string_view name, std::vector<std::string> values,
 // --- Signing in again.
 
 void PlayerCalls::CallWebLogin() {
+    if (signIn && signIn->isUnderWay()) return;
     auto& account = host.account();
     if (!account.loginInfo->isLoginWithOpenID) account.setLoginToken("");
     auto request = account.getInfoReToken();
@@ -51,7 +52,7 @@ void PlayerCalls::CallWebLogin() {
 
 void PlayerCalls::onLogin(const Json& answer) {
     auto& account = host.account();
-    if (base::integer(answer, "status") != 1) return host.logOut();
+    if (base::integer(answer, "status") != 1) return onRefused();
     const Json& data = base::element(base::member(answer, "data"), 0);
     shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
     menu->refeshButtonHaveConfig();
@@ -198,8 +199,8 @@ void PlayerCalls::getServerPushNotification() {
 
 void PlayerCalls::refeshGoldInLobby() {
     const auto& info = host.account().loginInfo;
-    // While he is being signed in there is no token yet; the answer to that leads here again.
-    if (!info || (signIn && signIn->isUnderWay())) return;
+    if (!info) return;
+    if (host.account().loginToken().empty()) return CallWebLogin();
     ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
         {this, &PlayerCalls::onCompleteCallUpdateCoinInfo});
 }

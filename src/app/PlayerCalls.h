@@ -13,6 +13,7 @@ public:
 
     // Signs the stored player in again while he is in the menu already.
     void CallWebLogin();
+    base::Call<> onRefused;
     base::Call<const std::string&> onFriends; // ids between commas
 
     // The coins and messages that come with a sign-in, then all that is asked after one. A new account is
@@ -21,7 +22,7 @@ public:
                                 bool isLoginWithOpenID = false);
     void updateUserBaseInfo();
     void updateVipUserInfo();
-    void refeshGoldInLobby();
+    void refeshGoldInLobby(); // without a token, signing in comes first and brings them
 
     menu::MenuGame* menu = nullptr;
 

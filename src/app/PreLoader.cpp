@@ -31,6 +31,10 @@ PreLoader::PreLoader() : built(games()) {
                           if (what == shell::Account::Later::requestMessageUnread)
                               menuGame()->requestMessageUnread();
                       }};
+    playerCalls.onRefused = {this, [this] {
+                                 // Nobody is taken from a table: it is tried again when he comes back.
+                                 if (currentScreen == _menuGame && !isSliding()) logOut();
+                             }};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
     popUpController.onMask = {this, [this](bool shown) {
                                   if (shown) bringToFront(mask);
@@ -231,8 +235,7 @@ void PreLoader::onHideSplashScreen() {
 void PreLoader::autoLoginByInfoStoredOnClient() {
     player.loginInfo = InfoStoredOnClientManager::getInfoLoginByEmailAndPass();
     if (!player.loginInfo) return loginScreen->show();
-    playerCalls.CallWebLogin();
-    gotoMenuGame();
+    gotoMenuGame(); // which signs him in
 }
 
 // --- Another language.
@@ -314,7 +317,7 @@ void PreLoader::loadGame(int id) {
 
 // The one that shows goes off to one side while the next comes in from the other.
 void PreLoader::playSlideScreenEffect(stage::Sprite* next, bool forward) {
-    if (sliding && sliding->isPlaying()) sliding->finish();
+    if (isSliding()) sliding->finish();
     if (next == currentScreen) return;
     bool isMenu = next == _menuGame;
     isMenu ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
@@ -360,7 +363,7 @@ void PreLoader::arrive(stage::Sprite* next) {
 }
 
 void PreLoader::notice(const std::string& text) {
-    if (sliding && sliding->isPlaying()) {
+    if (isSliding()) {
         messageOnArrival = text;
     } else {
         compoNotify().Show(text);
@@ -413,7 +416,7 @@ void PreLoader::onLoadingTimeOut() { notice(TextContentConstants::CANNOT_LOAD_WS
 void PreLoader::onBackOnAndroid(stage::KeyEvent& event) {
     if (event.key != "Escape") return;
     event.preventDefault();
-    if (isOfferingOffline || (sliding && sliding->isPlaying())) return;
+    if (isOfferingOffline || isSliding()) return;
     if (_compoNotify && _compoNotify->visible) return _compoNotify->Hide();
     if (loginScreen && loginScreen->isShown() && loginScreen->handleBack()) return;
     if (_menuGame && _menuGame->isShown()) {

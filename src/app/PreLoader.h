@@ -98,6 +98,7 @@ private:
     // --- Screens.
     menu::MenuGame* menuGame();
     void playSlideScreenEffect(stage::Sprite* next, bool forward);
+    bool isSliding() const { return sliding && sliding->isPlaying(); }
     void arrive(stage::Sprite* next);
     void gotoMenuGame();
     void reloadMenuGame();

@@ -9,6 +9,7 @@
 #include "stage/Stage.h"
 #include "ui/ImageLoader.h"
 #include <filesystem>
+#include <future>
 
 using app::PreLoader;
 using shell::InfoStoredOnClientManager;
@@ -167,6 +168,28 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
     until([&] { return shows("loginScreen"); });
     EXPECT_FALSE(root->account().loginInfo);
     EXPECT_FALSE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
+}
+
+TEST_F(StartTest, ARefusedSignInTakesNobodyFromATable) {
+    std::promise<void> seated;
+    portal.web.put("/mobile/api", [isSeated = seated.get_future().share()](const club::Asked& asked) {
+        if (asked.form.at("apiName") == "config") return club::Answer{R"({"status": 1, "data": [{}]})"};
+        isSeated.wait();
+        return club::Answer{R"({"status": 0})"};
+    });
+    storeSignIn("sai");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    root->slideToTable();
+    advance(1s);
+    seated.set_value();
+    bool later = false;
+    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
+    until([&] { return later; });
+    EXPECT_TRUE(root->account().loginInfo);
+    root->slideToMenu();
+    advance(1s);
+    until([&] { return shows("loginScreen"); });
 }
 
 TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
