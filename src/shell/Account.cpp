@@ -50,6 +50,8 @@ void Account::initializeUserAcountOffline() {
 void Account::logOut() {
     loginInfo.reset();
     setLoginToken("");
+    // Nothing of the account for offline play is stored: what is there belongs to whoever signed in before.
+    if (isLoginLocalGame) return;
     Stored::clearSaveInfo();
     Stored::resetDataGiftAds();
     device::mobile().facebook->signOut();

@@ -29,7 +29,7 @@ public:
 
     // The account for playing offline, of which nothing is stored.
     void initializeUserAcountOffline();
-    // Forgets the player, here and on the device.
+    // Forgets the player, here and on the device; after offline play only here.
     void logOut();
 
     Device getDeviceInfo() const override;

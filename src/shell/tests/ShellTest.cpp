@@ -5,6 +5,7 @@
 #include "device/Files.h"
 #include "device/Store.h"
 #include "kit/Kit.h"
+#include "net/VeskClient.h"
 #include "shell/Account.h"
 #include "shell/Features.h"
 #include "shell/InfoStoredOnClientManager.h"
@@ -65,7 +66,13 @@ TEST_F(ShellTest, TheSignInIsThereAfterANewStart) {
     }
     EXPECT_EQ(file.find("khẩu"), file.npos);
 
-    Account(WebserviceInfo()).logOut();
+    WebserviceInfo configuration;
+    Account offline(configuration);
+    offline.initializeUserAcountOffline();
+    net::VeskClient::isConnectLocal = false;
+    offline.logOut();
+    EXPECT_TRUE(Stored::getInfoLoginByEmailAndPass());
+    Account(configuration).logOut();
     EXPECT_FALSE(Stored::getInfoLoginByEmailAndPass());
     Stored::saveNickNameAndPass("an", "x");
     EXPECT_FALSE(Stored::getInfoLoginByEmailAndPass());
