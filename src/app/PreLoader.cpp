@@ -158,7 +158,10 @@ void PreLoader::initializeOfflineGame() {
 
 void PreLoader::showPopupChangeLanguage() {
     auto languages = account::LanguageMC::languagesOf(api.get("languageConfig"));
-    if (languages.empty()) return loadGLConfig();
+    if (languages.empty()) {
+        speak(LanguageManager::packaged(languageId())); // the server has no further ones
+        return loadGLConfig();
+    }
     endLoad();
     selectLanguage = addNew<account::LanguageMC>("LanguageSelectPopup", std::move(languages));
     selectLanguage->show({this,

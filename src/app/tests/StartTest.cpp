@@ -138,6 +138,16 @@ TEST_F(StartTest, ADeviceThatSpeaksAnotherLanguageStartsInEnglish) {
     EXPECT_EQ(InfoStoredOnClientManager::getLanguage(), "en");
 }
 
+TEST_F(StartTest, WithoutAChoiceOfLanguagesItIsOneThatShips) {
+    device::setLanguages({"zh-CN"});
+    portal.web.put("/global/config/apiconfig_online.txt",
+                   {R"({"APIWebServicePath": ")" + portal.web.address("/mobile/api") +
+                    R"(", "APIServiceTemplate": {"CONFIG": "config"}})"});
+    startAtPortal();
+    until([&] { return shows("BtnPlayOffline"); });
+    EXPECT_EQ(root->languageId(), "en");
+}
+
 TEST_F(StartTest, ALanguageThatIsNoPlainNameIsNotOffered) {
     auto offered = account::LanguageMC::languagesOf(
         {{"l_menu", {{{"name", "x"}, {"value", "../x"}}, {{"name", "ไทย"}, {"value", "th"}}}}});
