@@ -102,8 +102,8 @@ void Bar::showSound(bool on) {
 
 void Bar::onMenu() {
     ui::Root::current().playSoundClick();
-    if (menu->visible) return closeMenu();
-    menu->visible = true;
+    if (isMenuOpen) return closeMenu();
+    isMenuOpen = menu->visible = true;
     stage::animate(menu, std::chrono::milliseconds(500), {.y = openMenu});
     stage::Stage::current().on(stage::Pointer::release, this, &Bar::onReleased);
 }
@@ -114,7 +114,7 @@ void Bar::onReleased(stage::Event& event) {
 }
 
 void Bar::closeMenu() {
-    if (!menu->visible) return;
+    if (!std::exchange(isMenuOpen, false)) return;
     stage::Stage::current().off(stage::Pointer::release, this, &Bar::onReleased);
     stage::animate(menu, std::chrono::milliseconds(500), {.y = closedMenu},
                    {.onEnd = {this, [this] { menu->visible = false; }}});

@@ -25,7 +25,6 @@ public:
     void reset(bool offline);
     void showSound(bool on);
     void closeMenu();
-    bool isMenuOpen() const { return menu->visible; }
 
 private:
     void onMenu();
@@ -40,6 +39,7 @@ private:
     Ref<CompoTooltipChat> tooltipChat = addNew<CompoTooltipChat>("tooltipChat_mc");
     base::Timer timoutEmotion;
     bool offline = false;
+    bool isMenuOpen = false; // or opening; while it closes it still shows
 };
 
 } // namespace table

@@ -27,19 +27,24 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 
 } // namespace
 
-// club [SCRIPT] [--home DIR]: a club on this machine. It prints the path of settings that point a program at
-// it, and serves until it is ended. With a script, a list of steps in JSON, its game server follows that (see
-// GameServer.h). With a home, a program that starts there is signed in.
+// club [SCRIPT] [--home DIR] [--seed N]: a club on this machine. It prints the path of settings that point a
+// program at it, and serves until it is ended. With a script, a list of steps in JSON, its game server
+// follows that (see GameServer.h). With a home, a program that starts there is signed in. With a seed it
+// deals the same cards each time.
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
-        std::string home;
-        if (auto found = std::ranges::find(words, "--home"); found != words.end()) {
-            if (found + 1 == words.end()) throw std::runtime_error("--home needs a folder");
-            home = *(found + 1);
+        auto option = [&](const std::string& name) {
+            auto found = std::ranges::find(words, name);
+            if (found == words.end()) return std::string();
+            if (found + 1 == words.end()) throw std::runtime_error(name + " needs a value");
+            std::string value = *(found + 1);
             words.erase(found, found + 2);
-        }
+            return value;
+        };
+        std::string home = option("--home"), seed = option("--seed");
         base::Loop loop;
+        if (!seed.empty()) loop.random.seed(std::stoull(seed));
         std::optional<club::GameServer> scripted;
         std::optional<club::TienLenClub> tienLen;
         if (!words.empty()) {

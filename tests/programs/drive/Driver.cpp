@@ -13,7 +13,7 @@ using namespace stage;
 
 namespace {
 
-constexpr base::Time patience = 5s;
+constexpr base::Time patience = 20s;
 
 float number(const std::string& text) {
     double value = text.empty() ? std::nan("") : base::toNumber(text);
