@@ -117,7 +117,7 @@ void Bar::closeMenu() {
     if (!std::exchange(isMenuOpen, false)) return;
     stage::Stage::current().off(stage::Pointer::release, this, &Bar::onReleased);
     stage::animate(menu, std::chrono::milliseconds(500), {.y = closedMenu},
-                   {.onEnd = {this, [this] { menu->visible = false; }}});
+                   {.onEnd = {this, [this] { menu->visible = isMenuOpen; }}});
 }
 
 } // namespace table

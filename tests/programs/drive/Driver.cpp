@@ -28,6 +28,7 @@ base::Time milliseconds(const std::string& text) { return 1ms * static_cast<int>
 Driver::Driver(app::Program& program, std::vector<std::string> lines, bool isLive)
     : program(program), lines(std::move(lines)), isLive(isLive) {
     timer.start();
+    tick.watch();
 }
 
 void Driver::fail(const std::string& reason) { throw std::runtime_error(reason); }
@@ -87,18 +88,27 @@ void Driver::send(std::uint32_t type, Point place) {
     program.window.handle(event);
 }
 
+// Whether it stands where it stood in an earlier frame.
+bool Driver::isStill(const Rect& place) {
+    if (frames == lastFrame && program.loop.wantsFrame()) return false;
+    lastFrame = frames;
+    return std::exchange(lastPlace, place) == place;
+}
+
 // Waits until it stands still and nothing lies over its middle.
 Driver::Result Driver::tap(Node* target) {
     Rect place = target ? onStage(target) : Rect();
-    bool still = target && std::exchange(lastPlace, place) == place;
+    bool still = target && isStill(place);
     Rect seen = place.within({0, 0, screenWidth, screenHeight});
     Point middle{seen.x + seen.width / 2, seen.y + seen.height / 2};
     Node* hit = target ? program.stage->hit(middle) : nullptr;
     auto* whole = dynamic_cast<Sprite*>(target);
     auto* cover = dynamic_cast<Sprite*>(hit);
+    bool isHand = false;
+    for (Node* each = hit; each && !isHand; each = each->parent()) isHand = each->hand;
     // What it holds takes the press for it, and so does a button that it is a part of.
     bool takes = hit == target || (whole && whole->contains(hit)) ||
-                 (cover && !cover->childrenTouchable && cover->contains(target));
+                 (isHand && cover && !cover->childrenTouchable && cover->contains(target));
     if (still && takes && hit) {
         send(SDL_MOUSEMOTION, middle);
         send(SDL_MOUSEBUTTONDOWN, middle);

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/Program.h"
 #include "base/Timer.h"
+#include "stage/Tick.h"
 #include <fstream>
 
 namespace drive {
@@ -19,6 +20,7 @@ private:
     void act();
     Result step(const std::vector<std::string>& words, const std::string& rest);
     Result tap(stage::Node* target);
+    bool isStill(const stage::Rect& place);
     stage::Node* shown(const std::string& name);
     [[noreturn]] void fail(const std::string& reason);
 
@@ -31,7 +33,9 @@ private:
     std::size_t line = 0;
     base::Time stepBegan{0};
     stage::Rect lastPlace; // of what is to be tapped: it has to stand still
-    int phase = 0;         // of a step that takes several moments
+    int frames = 0, lastFrame = 0;
+    stage::Tick tick{[this] { ++frames; }};
+    int phase = 0; // of a step that takes several moments
     base::Timer timer{base::Time(16667), this, &Driver::act};
 };
 
