@@ -111,7 +111,8 @@ void Seats::arrange(bool hasEffect) {
     auto state = global.isLocked && !me.isRoomOwner() ? BtnPosition::LOCK
                  : me.isPlayer()                      ? BtnPosition::INVITE
                                                       : BtnPosition::SIT;
-    int first = me.isPlayer() ? me.position() : 1, taken = 0, lastTaken = 0, lastPlace = 1;
+    int first = me.isPlayer() && me.position() <= count ? me.position() : 1;
+    int taken = 0, lastTaken = 0, lastPlace = 1;
     for (int seat = 1; seat <= count; ++seat) {
         int place = around(seat - first + 1);
         auto panel = at(seat);

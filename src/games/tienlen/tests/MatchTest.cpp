@@ -280,6 +280,9 @@ TEST_F(MatchTest, WhatDoesNotFitIsPassedOver) {
     EXPECT_THAT(onTable(), ElementsAre("card_16"));
     EXPECT_TRUE(game->pass_btn->visible);
     EXPECT_EQ(handSize(), 4);
+    global.Me()->setPlayerId(9); // no such seat here: the others stand as for a watcher
+    game->setLockBoard(false);
+    EXPECT_EQ(game->seats->at(2)->x, 1148);
 }
 
 TEST_F(MatchTest, TheDealerDealsAtOnceOrAMomentAfterAMatch) {
