@@ -41,6 +41,12 @@ struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
         asio::error_code ignored;
         socket.set_option(asio::ip::tcp::no_delay(true), ignored);
         socket.non_blocking(true, ignored);
+#ifdef TCP_USER_TIMEOUT
+        // A network may go without a word. Left alone, the system believes in the line for a quarter of an
+        // hour.
+        constexpr int unanswered = 10000;
+        setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &unanswered, sizeof unanswered);
+#endif
         read();
         client->onConnect();
     }

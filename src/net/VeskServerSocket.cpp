@@ -34,8 +34,8 @@ void VeskServerSocket::onConnect() {
     firstTimeConnect = true;
     filter.reset();
     timerToTryConnect.stop();
-    // What its listeners send goes out ahead of the handshake.
-    tell(VeskServerEvent::CONNECTED, isReconnected);
+    // What its listeners send goes out ahead of the handshake. Without a token there is nothing to resume.
+    tell(VeskServerEvent::CONNECTED, isReconnected && !sessionToken.empty());
     if (!isConnected()) return;
     Json body = Json::object();
     if (!sessionToken.empty()) body["rt"] = sessionToken;

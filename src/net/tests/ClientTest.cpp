@@ -142,6 +142,7 @@ TEST_F(ClientTest, ADroppedLineComesBackUnlessItWasStopped) {
     server.onMessage = [](auto&) {};
     client.connectSocket(server.key());
     until([&] { return server.received.size() == 1; });
+    client.updateSessionToken("T1", server.key());
     client.disconnectToReconnect(server.key(), 5s);
     advance(7s);
     EXPECT_FALSE(client.isConnected(server.key()));
@@ -152,6 +153,18 @@ TEST_F(ClientTest, ADroppedLineComesBackUnlessItWasStopped) {
     until([&] { return !client.isConnected(server.key()); });
     advance(1min);
     EXPECT_THAT(heard, ElementsAre("CONNECTED first", "NOT_CONNECTED", "CONNECTED again", "NOT_CONNECTED"));
+}
+
+TEST_F(ClientTest, ALineThatBreaksBeforeItsTokenCameBeginsAnew) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    client.connectSocket(server.key());
+    until([&] { return server.received.size() == 1; });
+    server.cut();
+    until([&] { return !client.isConnected(server.key()); });
+    advance(3s);
+    until([&] { return server.received.size() == 2; });
+    EXPECT_THAT(heard, ElementsAre("CONNECTED first", "NOT_CONNECTED", "CONNECTED first"));
 }
 
 TEST_F(ClientTest, TriesAgainUntilItConnectsOrIsClosed) {
