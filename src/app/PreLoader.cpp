@@ -400,6 +400,7 @@ void PreLoader::showPopupLogin() {
 void PreLoader::logOut() {
     player.logOut();
     webApi.forgetPlayer();
+    launcher->forgetGames(); // one may be on its way to the screen
     popUpController.clearAllData();
     showPopupLogin();
     api.clearApiConfigOffline();

@@ -202,6 +202,17 @@ TEST_F(StartTest, ARefusedSignInTakesNobodyFromATable) {
     until([&] { return shows("loginScreen"); });
 }
 
+TEST_F(StartTest, ASignOutEndsTheWayToATable) {
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    root->loadGame(40);
+    root->logOut();
+    until([&] { return !ui::DynamicAssetsManager::atlases("40").empty(); });
+    advance(1s);
+    EXPECT_TRUE(shows("loginScreen"));
+}
+
 TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
     storeSignIn("matkhau");
     startAtPortal();
