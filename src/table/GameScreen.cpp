@@ -11,6 +11,17 @@ namespace table {
 using session::Global;
 using session::RoomInfo;
 
+namespace {
+
+// Chat travels with some characters written otherwise, see ConvertTags. People read what was typed.
+std::string asTyped(std::string text) {
+    for (auto [sent, typed] : {std::pair{"&lt_", "<"}, {"&gt_", ">"}, {":,", ";"}, {"''", "\""}})
+        text = base::replaceAll(text, sent, typed);
+    return text;
+}
+
+} // namespace
+
 GameScreen::GameScreen() : bottomBar(stage::make<CompoBottomBarInGame>()) {
     header->place(stage::screenWidth - 12, 12);
     lock->place(17, 80);
@@ -156,7 +167,7 @@ bool GameScreen::isChatLocked(int number) const {
 }
 
 void GameScreen::AppendChat(int number, const std::string& text, base::Time time) {
-    if (auto panel = seat(number)) panel->AppendChat(text, time);
+    if (auto panel = seat(number)) panel->AppendChat(asTyped(text), time);
 }
 
 void GameScreen::playEmotion(int number, const std::string& name) {

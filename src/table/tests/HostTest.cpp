@@ -111,6 +111,13 @@ TEST_F(HostTest, PeopleComeTalkAndGo) {
     advance(4s);
     EXPECT_FALSE(seat(3)->find("emotionLoader")->isShown());
 
+    client.receive(
+        {1,
+         0,
+         {{"c", "sc"},
+          {"p", {{"cc", "Hay lắm :,) &lt_3"}, {"suc", 1}, {"uid", -2}, {"uisr", seat(2)->UserId}}}}});
+    EXPECT_TRUE(textOf("compoUserInfoPlay_2/theText").ends_with("Hay lắm ;) <3"));
+
     // The player talks and shows what he feels in his own bar.
     press("btnChat");
     root->typeText("xin chào");
