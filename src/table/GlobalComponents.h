@@ -46,7 +46,6 @@ public:
     void showBetDialog(const BoardOffer& offer) override;
     void hideBetDialog() override;
     void setBetDialogMaxBet(double bet) override;
-    bool isSoloChecked() const override { return bet && bet->checkSolo->isSelected(); }
     void askBoardPassword(Id room, int seat, const std::string& roomName,
                           const std::string& boardName) override;
     void showWrongPassword() override;

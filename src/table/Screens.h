@@ -120,7 +120,6 @@ public:
     virtual void showBetDialog(const BoardOffer& offer) = 0;
     virtual void hideBetDialog() = 0;
     virtual void setBetDialogMaxBet(double bet) = 0;
-    virtual bool isSoloChecked() const = 0;
 
     // --- Others.
     virtual void askBoardPassword(Id room, int seat, const std::string& roomName,

@@ -296,7 +296,8 @@ void Listeners::onSetupSetting(SettingEvent& event) {
     global.betCoin = wish.BetCoin;
     global.betTime = wish.BetTime;
     global.rules = wish.Rules;
-    global.isSolo = components.isSoloChecked();
+    auto panel = components.compoLuatGame();
+    global.isSolo = panel && panel->isSolo();
     if (isOwner && global.isPlaying()) {
         controller.sendApplySettingsForNextMatch(
             {.bet = wish.BetCoin, .time = wish.BetTime, .rules = wish.Rules, .solo = global.isSolo});

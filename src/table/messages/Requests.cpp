@@ -162,10 +162,6 @@ void Requests::sendTextChat(const std::string& user, const std::string& nick, co
     send(Codes::CHAT, {{Keys::USER_ID, user}, {Keys::NICK_NAME, nick}, {Keys::MESSAGE, text}});
 }
 
-void Requests::sendBuzzRequest(const std::string& user, const std::string& nick, const std::string& text) {
-    send(Codes::BUZZ, {{Keys::USER_ID, user}, {Keys::NICK_NAME, nick}, {Keys::MESSAGE, text}});
-}
-
 void Requests::sendPlayEmotion(const std::string& name) {
     send(Codes::PLAY_EMOTION, {{Keys::EMOTION_NAME, name}, {Keys::USER_ID, global.MyInfo().userId()}});
 }

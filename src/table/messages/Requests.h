@@ -55,7 +55,6 @@ public:
     void sendConfirmMakeFriend(Id inviter, bool accept);
     void sendConfirmJoinBang(Id inviter, Id guild, bool accept);
     void sendTextChat(const std::string& user, const std::string& nick, const std::string& text);
-    void sendBuzzRequest(const std::string& user, const std::string& nick, const std::string& text);
     void sendPlayEmotion(const std::string& name);
 
     // --- Things.

@@ -21,6 +21,7 @@ public:
     base::Call<> agree, refuse;
     base::Call<bool> stood;
     std::string result; // of the game, at the end of a match
+    stage::Ref<table::ICompoLuat> panel;
 
     void note(std::string what) { seen.push_back(std::move(what)); }
     void note(const char* what, Id id) { note(std::string(what) + " " + std::to_string(id)); }
@@ -114,7 +115,7 @@ public:
     void hideEffectWaitingReconnect() override { waits = false; }
     bool hasShowNotifyReconnect() const override { return waits; }
     void showEffectLoginOtherSession() override { note("signed in elsewhere"); }
-    table::ICompoLuat* compoLuatGame() const override { return nullptr; }
+    table::ICompoLuat* compoLuatGame() const override { return panel; }
     void updateSettings(const Settings&) override {}
     void showSettings(SettingsForm) override { settings = true; }
     void hideSettings() override { settings = false; }
@@ -123,7 +124,6 @@ public:
     void showBetDialog(const BoardOffer& offer) override { note(offer.creates ? "create?" : "invite?"); }
     void hideBetDialog() override {}
     void setBetDialogMaxBet(double) override {}
-    bool isSoloChecked() const override { return false; }
     void askBoardPassword(Id board, int, const std::string&, const std::string&) override {
         note("password of", board);
     }

@@ -323,6 +323,26 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     EXPECT_THAT(host->taken(), Contains("wrong password"));
 }
 
+TEST_F(SessionTest, ABoardForTwoStaysOneWhenItsBetChanges) {
+    struct ForTwo : table::ICompoLuat {
+        std::string Rule() const override { return "1"; }
+        void setRule(const std::string&) override {}
+        void showEnable(bool) override {}
+        std::string getInviteString(const std::string&) const override { return ""; }
+        std::string defaultRule() const override { return "1"; }
+        bool isSolo() const override { return true; }
+    };
+    logIn();
+    joinLobby();
+    joinTable();
+    system(47, {{"r", 5}, {"u", 7}});
+    host->panel = base::make<ForTwo>();
+    global.setPlaying(true);
+    sent(1);
+    host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 20, .Rules = "1"}));
+    EXPECT_THAT(sent(1), ElementsAre(R"(asfnm {"bc":800,"isolo":true,"rules":"1","to":20})"));
+}
+
 TEST_F(SessionTest, DuringMaintenanceNothingNewBegins) {
     logIn();
     joinLobby();
