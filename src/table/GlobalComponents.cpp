@@ -61,15 +61,17 @@ ui::CompoNotify& Components::compoNotify() {
     return dialog;
 }
 
-void Components::showEffectWaitingReconnect() {
-    if (confirmingExit) return;
-    overlay = Overlay::reconnecting;
-    showOverlay();
-}
+void Components::showEffectWaitingReconnect() { cover(Overlay::reconnecting); }
+void Components::showEffectLoginOtherSession() { cover(Overlay::signedInElsewhere); }
 
-void Components::showEffectLoginOtherSession() {
-    if (confirmingExit) return;
-    overlay = Overlay::signedInElsewhere;
+// What is on screen goes on, a countdown too. But the notice is shared: another may have taken its place.
+void Components::cover(Overlay wanted) {
+    auto mode =
+        confirmingExit ? ui::CompoNotify::Notify_Accept_NotAcceptButton : ui::CompoNotify::Notify_ExitButton;
+    bool isThere = overlay != Overlay::none && notify->visible && notify->mode() == mode;
+    if (isThere && (confirmingExit || overlay == wanted)) return;
+    confirmingExit = false;
+    overlay = wanted;
     showOverlay();
 }
 

@@ -67,6 +67,8 @@ private:
         host.bringToFront(dialog);
         return *dialog;
     }
+    enum class Overlay { none, reconnecting, signedInElsewhere };
+    void cover(Overlay wanted);
     CompoSettingM& compoSetting();
     CompoBetDialogM& compoBETDialog();
     void confirmExit();
@@ -84,7 +86,7 @@ private:
     Ref<CompoChat> chat;
     Ref<ICompoLuat> luat;
     // What covers the table while the line is away, and whether leaving is being confirmed.
-    enum class Overlay { none, reconnecting, signedInElsewhere } overlay = Overlay::none;
+    Overlay overlay = Overlay::none;
     bool confirmingExit = false;
 };
 

@@ -80,8 +80,8 @@ void Controller::onLoginFailed() { leaveForMenu(global.configured("LoginFailedMe
 
 void Controller::onCloseConnect() {
     pingTimer.stop();
-    if (global.isLoginOtherSession) return;
     if (std::exchange(global.isBackingToMenuGame, false)) return;
+    if (global.isLoginOtherSession) return host.globalComponents().showEffectLoginOtherSession();
     timerDelayToShowMessageDisconnect.restart();
 }
 
@@ -96,8 +96,7 @@ void Controller::onCompleteDelayToShowMessageDisconnect() {
     }
     auto left = client.getReconnectTimeCountDown(global.socketKey);
     if (left && left->count() <= 0) return leaveForMenu(cannotConnect);
-    // It goes on counting down through the failed tries.
-    if (!components.hasShowNotifyReconnect()) components.showEffectWaitingReconnect();
+    components.showEffectWaitingReconnect();
 }
 
 void Controller::leaveForMenu(const std::string& message) {

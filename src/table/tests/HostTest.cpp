@@ -196,7 +196,11 @@ TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
     until([&] { return !client.isConnected(club.key()); });
     advance(1s);
     EXPECT_TRUE(shows("CompoNotify/btnQuit"));
-    advance(2s);
+    host->showNotice("Bảo trì");
+    client.tell(net::VeskServerEvent::CONNECTION_ERROR); // a try that failed brings it back
+    advance(1s);
+    EXPECT_TRUE(shows("CompoNotify/btnQuit"));
+    advance(1s);
     until([&] { return !shows("CompoNotify"); });
     EXPECT_TRUE(seat(1) && seat(2));
 
@@ -230,6 +234,18 @@ TEST_F(HostTest, WhoLeavesWhileTheLineIsAwayHearsNoMoreOfIt) {
     menuMessage = "-";
     advance(2min);
     EXPECT_EQ(menuMessage, "-");
+}
+
+TEST_F(HostTest, WhoIsSignedInElsewhereIsToldUntilHeLeaves) {
+    sitDown();
+    client.receive({1, 0, {{"c", "los"}, {"p", nullptr}}});
+    client.receive({0, 18, {{"r", 5}, {"id", 1001}, {"p", 1}}}); // the other device has his seat
+    club.cut();
+    until([&] { return shows("CompoNotify/btnQuit"); });
+    press("CompoNotify/btnQuit");
+    press("CompoNotify/btnAgree");
+    EXPECT_EQ(menuMessage, "");
+    EXPECT_FALSE(shows("CompoNotify"));
 }
 
 TEST_F(HostTest, TheLockShowsWhatTheServerSays) {
