@@ -21,7 +21,10 @@ void LoginScreen::reLoadGUI() {
 
 void LoginScreen::show() {
     visible = true;
-    if (!picture) add(picture = stage::make<stage::Clip>("splashScreenNew"), 0);
+    if (!picture) {
+        add(picture = stage::make<stage::Clip>("splashScreenNew"), 0);
+        picture->spread();
+    }
     containerQuickPlay->y = -stage::screenHeight;
     containerQuickPlay->alpha = 0;
     containerQuickPlay->childrenTouchable = false;

@@ -56,6 +56,7 @@ void PreLoader::init() {
     speak(InfoStoredOnClientManager::getLanguage());
     mask = addNew<stage::Sprite>("mask");
     mask->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 0.6f});
+    mask->spread();
     mask->visible = false;
     on(session::CustomEvent::REMOVE_GAME, this, &PreLoader::onRemoveGame);
     on(LOADING_TIME_OUT, this, &PreLoader::onLoadingTimeOut);
@@ -68,6 +69,7 @@ void PreLoader::init() {
     // begins behind it.
     auto dark = addNew<stage::Sprite>("dark");
     dark->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 1.0f});
+    dark->spread();
     base::Loop::current().after(
         1ms,
         {this, [this, dark] {
@@ -105,9 +107,10 @@ void PreLoader::initShareObject() {
 void PreLoader::initSplashScreen() {
     removeSplashScreen();
     splashScreen = addNew<stage::Sprite>("splashScreen");
-    splashScreen->addNew<stage::Clip>("picture", "splashScreenNew");
+    splashScreen->addNew<stage::Clip>("picture", "splashScreenNew")->spread();
     auto dark = splashScreen->addNew<stage::Sprite>("splashScreenMask");
     dark->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 1.0f});
+    dark->spread();
     stage::animate(dark, 3s, {.alpha = 0}, {.onEnd = {dark.get(), &stage::Node::removeFromParent}});
     startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
 }
@@ -210,7 +213,9 @@ void PreLoader::onHideSplashScreen() {
                 device::alert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
             }});
     }
-    add(stage::make<stage::Clip>("BG"), 0); // behind a table that is still to come
+    auto background = stage::make<stage::Clip>("BG"); // behind a table that is still to come
+    background->spread();
+    add(background, 0);
     gameLoader = stage::make<table::GameLoader>(*this);
     gameLoader->name = "gameLoader";
     launcher.emplace(*gameLoader, *this, player, api, paths);

@@ -13,8 +13,10 @@ using shell::LanguageManager;
 
 MenuGame::MenuGame(MenuHost& host) : host(host) {
     name = "menuGame";
-    addNew<stage::Clip>("background", "BG");
-    addNew<stage::Clip>("bottomPanel", "BgBottomBar")->y = stage::screenHeight - 142;
+    addNew<stage::Clip>("background", "BG")->spread();
+    auto bottomPanel = addNew<stage::Clip>("bottomPanel", "BgBottomBar");
+    bottomPanel->y = stage::screenHeight - 142;
+    bottomPanel->spread();
     compoListGame = addNew<CompoListGame>(
         "compoListGame", base::Call<int>{this, [this](int game) { this->host.loadGame(game); }});
     compoListGame->y = 136;
@@ -27,7 +29,7 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     // It comes down from behind the header.
     compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
     compoFuntionInMenuLeft->place(974, 80);
-    addNew<stage::Clip>("header", "MyInfoMC_BG");
+    addNew<stage::Clip>("header", "MyInfoMC_BG")->spread();
     addNew<stage::Clip>("logo", "Logo")->place((stage::screenWidth - 240) / 2, 4);
     myInfoMC = addNew<MyInfoMC>("myInfoMC");
     myInfoMC->place(24, 11);

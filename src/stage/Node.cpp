@@ -104,12 +104,15 @@ void Node::setEffects(std::optional<Effects> effects) {
     needCover().effects = effects ? std::make_unique<Effects>(*effects) : nullptr;
 }
 
+void Node::spread() { needCover().isSpread = true; }
+
 const std::optional<Rect>& Node::clip() const {
     static const std::optional<Rect> none;
     return cover ? cover->clip : none;
 }
 Node* Node::mask() const { return cover ? cover->mask.get() : nullptr; }
 const Effects* Node::effects() const { return cover ? cover->effects.get() : nullptr; }
+bool Node::isSpread() const { return cover && cover->isSpread; }
 
 void Node::repaint() { ++revision_; }
 

@@ -87,10 +87,14 @@ public:
     // Tint, glow, blur or shadow (Effects.h); they are computed once and kept while the inside stays as it
     // is.
     void setEffects(std::optional<Effects> effects);
+    // In a window of another shape than the stage it goes on into the margins: what ends at an edge of the
+    // stage ends at the window's. For backdrops, and for what covers everything.
+    void spread();
     bool isCovered() const { return cover != nullptr; }
     const std::optional<Rect>& clip() const;
     Node* mask() const;
     const Effects* effects() const;
+    bool isSpread() const;
     bool isMasking() const { return masking; }
     bool isPartial() const { return partial; }
     // Whether all that it draws is one upright rectangle: as a mask that costs nothing.
@@ -128,6 +132,7 @@ private:
         std::optional<Rect> clip;
         Ref<Node> mask;
         std::unique_ptr<Effects> effects;
+        bool isSpread = false;
     };
     Cover& needCover();
     virtual void tell(bool onStage);

@@ -159,8 +159,6 @@ void Scene::list(Stage& stage) {
     pages.clear();
     masks.clear();
     waste = 0;
-    if (backdrop) list(backdrop, -1);
-    stageItem = static_cast<int>(items.size());
     list(&stage, -1);
     listEnd = static_cast<int>(items.size());
     // A mask is gathered apart from the tree; one without a parent isn't in the list yet.
@@ -340,6 +338,12 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
                 i = items[i].end;
                 continue;
             }
+            if (!given && node.isSpread() && SDL_RectEquals(&clip, &stageArea)) {
+                gatherSpread(i, World(world), out);
+                out.setClip(clip);
+                i = item.end;
+                continue;
+            }
             if (node.clip() || isWindow) {
                 SDL_Rect inner = clip;
                 if (node.clip()) inner = within(inner, pixelsOf(world.matrix.apply(*node.clip())));
@@ -467,28 +471,36 @@ void Scene::gatherLayer(int index, const World& world, Batches& out) {
     }
 }
 
+void Scene::gatherSpread(int index, const World& world, Batches& out) {
+    int first = out.quads;
+    gather(index, items[index].end, world, true, out, window);
+    auto move = [](float& place, int from, int length, int to, int whole) {
+        if (std::abs(place - static_cast<float>(from)) < 0.5f) place = static_cast<float>(to);
+        if (std::abs(place - static_cast<float>(from + length)) < 0.5f)
+            place = static_cast<float>(to + whole);
+    };
+    for (int i = first * 4; i < out.quads * 4; ++i) {
+        SDL_FPoint& place = out.vertices[i].position;
+        move(place.x, stageArea.x, stageArea.w, window.x, window.w);
+        move(place.y, stageArea.y, stageArea.h, window.y, window.h);
+    }
+}
+
 void Scene::gather(Stage& stage, int width, int height) {
     float wide = static_cast<float>(width), high = static_cast<float>(height);
     float fits = std::min(wide / screenWidth, high / screenHeight);
-    if (listed != stage.treeRevision() || backdrop != stage.backdrop || fits != scale || waste > 5000) {
-        backdrop = stage.backdrop;
+    if (listed != stage.treeRevision() || fits != scale || waste > 5000) {
         scale = fits;
         list(stage);
     }
     std::swap(now, before);
     now.clear();
     unfinished.clear();
-    SDL_Rect window{0, 0, width, height};
-    if (backdrop) {
-        float covers = std::max(wide / screenWidth, high / screenHeight);
-        World whole{
-            {covers, 0, 0, covers, (wide - covers * screenWidth) / 2, (high - covers * screenHeight) / 2}};
-        gather(0, stageItem, whole, false, now, window);
-    }
+    window = {0, 0, width, height};
     World fitted{{fits, 0, 0, fits, std::floor((wide - fits * screenWidth) / 2),
                   std::floor((high - fits * screenHeight) / 2)}};
-    SDL_Rect inner = within(window, pixelsOf(fitted.matrix.apply(Rect{0, 0, screenWidth, screenHeight})));
-    gather(stageItem, listEnd, fitted, false, now, inner);
+    stageArea = within(window, pixelsOf(fitted.matrix.apply(Rect{0, 0, screenWidth, screenHeight})));
+    gather(0, listEnd, fitted, false, now, stageArea);
 }
 
 bool Scene::draw(Stage& stage, int width, int height) {

@@ -130,6 +130,7 @@ private:
     static void enter(Item& item, const World& outside, World& world);
     // From `first` on, which stands in `outside` or, when that is known already, is `placed` there.
     void gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip);
+    void gatherSpread(int index, const World& world, Batches& out);
     void emit(const Item& item, const World& world, Batches& out) const;
     int emitRow(int first, int end, const World& outside, Batches& out) const;
     void emitUpright(const Quad& quad, float scaleX, float scaleY, float x, float y, SDL_Color color,
@@ -140,9 +141,9 @@ private:
     SDL_Renderer* renderer;
     float scale = 1; // pixels in a unit
     int listed = -1;
-    int stageItem = 0, listEnd = 0;
-    Ref<Node> backdrop;
-    int waste = 0; // quads of which the newer painting is further on
+    int listEnd = 0;
+    SDL_Rect window{}, stageArea{}; // pixels
+    int waste = 0;                  // quads of which the newer painting is further on
     bool spoilt = true;
     std::vector<Item> items;
     std::vector<int> insides;

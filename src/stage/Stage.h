@@ -47,10 +47,6 @@ public:
     // list of it makes it anew then.
     int treeRevision() const { return treeRevision_; }
 
-    // Fills the whole window behind everything, also where the window is wider or higher than the stage: a
-    // node of the stage's size.
-    Ref<Node> backdrop;
-
     // Each frame runs the tweens, then the ticks, then draws. The window sets `draw`.
     base::Call<> draw;
     void runFrame();

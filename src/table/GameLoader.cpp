@@ -139,9 +139,9 @@ void GameLoader::onLock() {
 
 void GameLoader::coverForDisconnect() {
     if (child("maskForDisconnect")) return;
-    addNew<stage::Sprite>("maskForDisconnect")
-        ->drawing()
-        .rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
+    auto mask = addNew<stage::Sprite>("maskForDisconnect");
+    mask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
+    mask->spread();
 }
 
 void GameLoader::playSoundClick() { ui::Root::current().playSoundClick(); }

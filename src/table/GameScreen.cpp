@@ -79,7 +79,7 @@ void GameScreen::InitBg() {
     auto& global = Global::getInstance();
     room->removeAll();
     if (global.isGameTaiXiu() || global.isGameXocDia()) return; // these bring their own
-    room->addNew<stage::Clip>("BGBoard", "Room");
+    room->addNew<stage::Clip>("BGBoard", "Room")->spread();
     room->addNew<stage::Clip>("board", "LacquerTable");
     checkChangeHeaderGameName();
 }

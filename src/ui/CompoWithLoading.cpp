@@ -6,6 +6,7 @@ namespace ui {
 void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time timeOut, float dimness) {
     if (!cover) {
         cover = addNew<stage::Sprite>("loading");
+        cover->spread();
         cover->on(stage::Pointer::press, this, [](stage::Event& event) { event.stopAll(); });
         if (index >= 0) ++index; // the caller counted the children without the cover
     }

@@ -99,6 +99,8 @@ void IOSScrollArea::Initialize(int type, stage::Node* content) {
     window->drawing().rect({0, 0, width(), height()}, {0});
     stage::Sprite* around = parent();
     around->add(window, around->indexOf(content) + 1);
+    // It may have been there before the content.
+    if (around->indexOf(this) < around->indexOf(window)) around->add(this, around->indexOf(window));
     window->place(x, y);
     content->setMask(window);
     if (!hasThumb) return;

@@ -13,8 +13,9 @@ constexpr auto POPUP_SLIDE_DURATION = 500ms;
 
 Popup::Popup() {
     bgMask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
+    bgMask->spread();
     bgMask->visible = false;
-    bgShapePopUp->addNew<stage::Clip>("page", "PopupBGWithoutHeader");
+    bgShapePopUp->addNew<stage::Clip>("page", "PopupBGWithoutHeader")->spread();
     header->touchable = false;
     lblTitle = header->addNew<stage::Text>(
         "lblTitle", "", stage::TextStyle{.size = 48, .weight = 700, .align = stage::Align::center});

@@ -102,9 +102,7 @@ TEST_F(DrawTest, GlowAndShadowReachBeyondAndStayWhileTheInsideDoes) {
 }
 
 TEST_F(DrawTest, FitsAnyWindowWithTheBackdropInTheMargins) {
-    auto room = make<Sprite>();
-    room->drawing().rect({0, 0, 1280, 720}, {0x0000FF});
-    root->backdrop = room;
+    block("room", {0, 0, 1280, 720}, 0x0000FF)->spread();
     block("all", {0, 0, 1280, 720}, 0xFF0000);
     block("parked", {1280, 0, 500, 720}, 0x00FF00);
     open(900, 900);
@@ -155,26 +153,21 @@ TEST_F(DrawTest, APictureInTheOldPlaceOfAnotherIsDrawn) {
     EXPECT_EQ(window->framesDrawn(), frames + 1);
 }
 
-TEST_F(DrawTest, MasksAndBackdropsMayChangeInside) {
+TEST_F(DrawTest, AMaskMayChangeInside) {
     auto part = [](Sprite* whole, const Rect& area) {
         auto made = whole->addNew<Sprite>("part");
         made->drawing().rect(area, {0xFF00FF});
         return made;
     };
-    root->backdrop = make<Sprite>();
     auto shape = make<Sprite>();
-    auto* behind = static_cast<Sprite*>(root->backdrop.get());
-    part(behind, {0, 0, 300, 720});
     part(shape, {0, 0, 50, 50});
     auto masked = block("masked", {400, 100, 200, 200}, 0x00FF00);
     masked->setMask(shape);
     open();
     expectColor(window->picture(), 420, 120, 0x00FF00);
-    behind->removeAll();
     shape->removeAll();
     part(shape, {100, 100, 50, 50});
     Pixels picture = window->picture();
-    expectColor(picture, 100, 100, 0x070F1C);
     expectColor(picture, 420, 120, 0x070F1C);
     expectColor(picture, 520, 220, 0x00FF00);
 }

@@ -11,6 +11,7 @@ using session::SendChatEvent;
 CompoChat::CompoChat() {
     visible = false;
     drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x070F1C, 0.6f});
+    spread();
     on(stage::Pointer::click, this, &CompoChat::Hide);
     input = addNew<stage::TextInput>("input", 640, 64, stage::TextStyle{.size = 26});
     input->place(320, 96);

@@ -95,8 +95,11 @@ TEST_F(ScrollTest, WhatLiesAboveItDoesNotScrollIt) {
 TEST_F(ScrollTest, FilledAnewItKeepsOneMask) {
     build(100);
     int before = root->count();
+    root->bringToFront(list);
     area->Initialize(IOSScrollArea::VERTICAL, list);
     EXPECT_EQ(root->count(), before);
+    drag(400, 200);
+    EXPECT_LT(list->y, 0);
 }
 
 TEST_F(ScrollTest, AShortListEndsAtTheFarEdge) {

@@ -11,9 +11,10 @@ using namespace stage;
 
 Gallery::Gallery(const std::string& language) : language(language.empty() ? "vi" : language) {
     Clip::setLanguage(this->language);
-    auto room = make<Sprite>();
+    auto room = Stage::current().addNew<Sprite>("room");
     room->drawing().rect({0, 0, screenWidth, screenHeight}, Fill::down({0x10233A}, {0x070F1C}));
-    Stage::current().backdrop = room;
+    room->spread();
+    room->touchable = false;
     base::Json resources = base::Json::parse(
         R"([{"ID":0,"Data":[{"Version":"1.0","Resource":"atlasGeneral.png,atlasGeneral.xml,atlasGameLoader.png,atlasGameLoader.xml"}]},
             {"ID":40,"Data":[{"Version":"1.0","Resource":"atlasTLMN.png,atlasTLMN.xml"}]}])");
