@@ -67,6 +67,7 @@ function(room name)
     target_link_libraries(${name}-tests PRIVATE ${name} testkit clublib)
     add_dependencies(${name}-tests package)
     add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${name} PROPERTIES ENVIRONMENT TEST_TMPDIR=${CMAKE_CURRENT_BINARY_DIR})
   endif()
 endfunction()
 

@@ -182,8 +182,11 @@ std::map<std::string, std::string> DynamicAssetsManager::packagedAtlases(const s
     return names;
 }
 
+// A language that a server has added is English here.
 std::string DynamicAssetsManager::packagedFolder(const std::string& gameId) const {
-    return base::packaged("atlas/" + language + "/" + gameId + "/");
+    std::string folder = base::packaged("atlas/" + language);
+    if (!std::filesystem::exists(folder)) folder = base::packaged("atlas/en");
+    return folder + "/" + gameId + "/";
 }
 
 // From the cache or, where that has none or a broken one, from the package.

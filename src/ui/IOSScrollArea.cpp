@@ -14,6 +14,7 @@ constexpr float MOMENTUM_HASTE = 1.84f;    // pulls back past an end
 constexpr float MOMENTUM_CHUNK = 20;       // faster than this it is damped past an end
 constexpr float slowest = 3, dragDistance = 10, flickDistance = 40;
 constexpr int dragMoves = 5;
+constexpr float wheelStep = 100;
 
 constexpr float thumbWidth = 5, thumbMargin = 2, shortestThumb = 35, SCRUNCH_FACTOR = 0.7f;
 
@@ -127,8 +128,9 @@ void IOSScrollArea::reset() {
 }
 
 void IOSScrollArea::reached() {
-    // Presses count wherever they land: rows and whatever lies above them hear them too.
+    // The rows hear them too.
     stage()->on(Pointer::press, this, &IOSScrollArea::onPress, {.capture = true});
+    stage()->on(Pointer::wheel, this, &IOSScrollArea::onWheel, {.capture = true});
     frames.watch();
 }
 
@@ -154,6 +156,7 @@ void IOSScrollArea::left() {
     rest();
     frames.stop();
     stage::Stage::current().off(Pointer::press, this, &IOSScrollArea::onPress, true);
+    stage::Stage::current().off(Pointer::wheel, this, &IOSScrollArea::onWheel, true);
 }
 
 stage::Point IOSScrollArea::pointerInParent() const { return parent()->pointer(); }
@@ -208,6 +211,16 @@ void IOSScrollArea::onRelease() {
     vertical.letGo();
     horizontal.letGo();
     slide.restart();
+}
+
+void IOSScrollArea::onWheel(stage::PointerEvent& event) {
+    if (!isActive || !item || isPressed || !isUnderPointer()) return;
+    if (rows) rows->forget();
+    const Axis& axis = vertical.scrolls ? vertical : horizontal;
+    if (axis.size() <= axis.room()) return;
+    rest();
+    axis.place() = std::clamp(axis.place() + event.wheel * wheelStep, axis.end(), axis.zero);
+    showThumbs();
 }
 
 void IOSScrollArea::momentum() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Timer.h"
+#include "stage/Input.h"
 #include "stage/Tick.h"
 #include "ui/LongList.h"
 #include "ui/ZVSprite.h"
@@ -8,9 +9,9 @@ namespace ui {
 
 class IOSScrollThumb;
 
-// Makes a content scroll under the finger: it follows a drag, resists past its ends, slides on after the
-// release and springs back. The area stands above the content, where that is seen, in the same parent: in a
-// drag it takes the pointer from the rows, so that they hear no clicks.
+// Makes a content scroll under the finger or with the wheel: it follows a drag, resists past its ends, slides
+// on after the release and springs back. The area stands above the content, where that is seen, in the same
+// parent: in a drag it takes the pointer from the rows, so that they hear no clicks.
 class IOSScrollArea : public ZVSprite {
 public:
     static constexpr int VERTICAL = 1, HORIZONTAL = 2;
@@ -61,6 +62,7 @@ private:
     void onPress();
     void onMove();
     void onRelease();
+    void onWheel(stage::PointerEvent& event);
     void onFrame();
     void drag();
     void momentum();

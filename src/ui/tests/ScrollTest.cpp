@@ -92,6 +92,20 @@ TEST_F(ScrollTest, WhatLiesAboveItDoesNotScrollIt) {
     EXPECT_FLOAT_EQ(list->y, 100);
 }
 
+TEST_F(ScrollTest, TheWheelStopsAtBothEnds) {
+    build(10);
+    root->movePointer({200, 300});
+    root->turnWheel(-0.5f);
+    EXPECT_FLOAT_EQ(list->y, 50);
+    root->turnWheel(-9);
+    EXPECT_FLOAT_EQ(list->y, 100 - (500 - 400));
+    root->turnWheel(9);
+    EXPECT_FLOAT_EQ(list->y, 100);
+    root->movePointer({700, 300});
+    root->turnWheel(-1);
+    EXPECT_FLOAT_EQ(list->y, 100);
+}
+
 TEST_F(ScrollTest, FilledAnewItKeepsOneMask) {
     build(100);
     int before = root->count();

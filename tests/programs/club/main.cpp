@@ -60,8 +60,9 @@ int main(int count, char** arguments) {
                 tienLen->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
             tienLen->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };
         }
-        std::string folder =
-            std::filesystem::temp_directory_path() / ("club-" + std::to_string(portal.web.port()));
+        std::string folder = home;
+        if (folder.empty())
+            folder = std::filesystem::temp_directory_path() / ("club-" + std::to_string(portal.web.port()));
         std::filesystem::create_directories(folder);
         std::string settings = portal.writeSettings(folder);
         if (!home.empty()) signIn(portal.accounts[0], home, settings);
