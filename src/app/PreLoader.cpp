@@ -218,7 +218,7 @@ void PreLoader::onHideSplashScreen() {
     add(background, 0);
     gameLoader = stage::make<table::GameLoader>(*this);
     gameLoader->name = "gameLoader";
-    launcher.emplace(*gameLoader, *this, player, api, paths);
+    launcher.emplace(*gameLoader, *this, player, api, config.features, paths);
     launcher->makers = built;
     launcher->configObj = config.configObj;
     loginScreen = stage::make<account::LoginScreen>();

@@ -12,8 +12,10 @@ namespace table {
 using shell::TextContentConstants;
 
 GameLauncher::GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& account,
-                           shell::WebserviceInfo& configuration, shell::URLGamePath& paths)
-    : table(table), host(host), account(account), configuration(configuration), paths(paths) {}
+                           shell::WebserviceInfo& configuration, const shell::Features& features,
+                           shell::URLGamePath& paths)
+    : table(table), host(host), account(account), configuration(configuration), features(features),
+      paths(paths) {}
 
 void GameLauncher::loadGame(int id) {
     ui::Root::current().playSoundClick();
@@ -39,8 +41,7 @@ void GameLauncher::loadGame(int id) {
 
 // The server's list of further games: pages in the browser, and links.
 void GameLauncher::openOther(int id) {
-    const Json& others = configuration.get("ArrayGame");
-    for (auto& game : others.is_array() ? others : Json::array()) {
+    for (auto& game : features.ArrayGameKhac) {
         if (base::integer(game, "gameId") != id) continue;
         std::string key = base::text(game, "getlinkkey");
         switch (base::integer(game, "type")) {

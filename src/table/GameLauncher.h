@@ -1,5 +1,6 @@
 #pragma once
 #include "shell/Account.h"
+#include "shell/Features.h"
 #include "shell/URLGamePath.h"
 #include "table/GameLoader.h"
 
@@ -25,7 +26,8 @@ public:
 class GameLauncher : public base::Tied {
 public:
     GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& account,
-                 shell::WebserviceInfo& configuration, shell::URLGamePath& paths);
+                 shell::WebserviceInfo& configuration, const shell::Features& features,
+                 shell::URLGamePath& paths);
 
     // The games that are built into the program, by their ids.
     std::map<int, std::function<Ref<IGame>(IHost&)>> makers;
@@ -59,6 +61,7 @@ private:
     LaunchHost& host;
     shell::Account& account;
     shell::WebserviceInfo& configuration;
+    const shell::Features& features;
     shell::URLGamePath& paths;
     std::optional<Launch> launch;
     std::map<int, Ref<IGame>> modules;

@@ -9,7 +9,7 @@
 #include "table/dialogs/CompoReceiveInviteJoinBoard.h"
 #include "table/seat/CompoClock.h"
 #include "table/seat/CompoTooltipChat.h"
-#include "ui/Root.h"
+#include "ui/tests/QuietRoot.h"
 #include <fstream>
 
 using namespace session;
@@ -19,17 +19,13 @@ using testing::ElementsAre;
 namespace {
 
 // The dialogs and small pieces of a table, each by itself.
-class DialogTest : public LoopTest, public ui::Root {
+class DialogTest : public LoopTest, public ui::QuietRoot {
 protected:
     DialogTest() {
         std::ifstream file(base::packaged("config/glconfig-en.json"));
         global.updateConfig(net::Json::parse(file));
+        language = "en";
     }
-    std::string languageId() const override { return "en"; }
-    std::string currency() const override { return "Chip"; }
-    void playSoundClick() override {}
-    void playSoundShowPopup() override {}
-    void endLoad() override {}
 
     void press(const char* name) { root->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {})); }
     // Of all that show below this name, from the top down.

@@ -6,8 +6,7 @@
 #include "stage/Page.h"
 #include "stage/Stage.h"
 #include "stage/Window.h"
-#include "table/GameLoader.h"
-#include "ui/Root.h"
+#include "table/tests/QuietTableRoot.h"
 #include <fstream>
 
 using namespace session;
@@ -24,7 +23,7 @@ Json readJson(const std::string& path) {
 }
 
 // A whole table host with the plain game, as a person has it in front of him.
-class HostTest : public LoopTest, public ui::Root, public table::TableRoot {
+class HostTest : public LoopTest, public table::QuietTableRoot {
 protected:
     HostTest() {
         club.admit({1001, "An", 250000, "geheim"});
@@ -41,16 +40,6 @@ protected:
         host->clearResource();
         host->createResources(game, texts, nullptr);
     }
-    std::string languageId() const override { return "vi"; }
-    std::string currency() const override { return "Xu"; }
-    void playSoundClick() override {}
-    void playSoundShowPopup() override {}
-    void endLoad() override {}
-    bool soundOn() const override { return true; }
-    void setSoundOn(bool) override {}
-    void showMessageAdmin(const std::string&) override {}
-    void showOtherUserInfoGame(const UserInfo&, base::Call<>) override {}
-    bool isOfflineOnly() const override { return net::VeskClient::isConnectLocal; }
 
     Json account() { return {{"userId", 1001}, {"email", "an"}, {"pass", "geheim"}, {"gameId", 40}}; }
     void signIn() {

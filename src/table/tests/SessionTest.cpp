@@ -1,5 +1,6 @@
 #include "RecordedTable.h"
 #include "club/GameServer.h"
+#include "ui/tests/QuietRoot.h"
 #include <nlohmann/json.hpp>
 
 using namespace session;
@@ -20,7 +21,7 @@ const char* const texts = R"({"config": {"LoginFailedMessage": "Login Fail!", "M
     "ConfirmStartMatchMessage": "{0} {1}", "ConfirmStartMatchMessageWithRules": "{0} {1} {2}",
     "lbWithRule": "luật", "RuleTLMNN_NhatNhi": "Nhất nhì", "EndMatchErrorMessage": "Match Error."}})";
 
-class SessionTest : public LoopTest, public ui::Root {
+class SessionTest : public LoopTest, public ui::QuietRoot {
 protected:
     SessionTest() {
         net::VeskClient::isConnectLocal = false;
@@ -36,11 +37,6 @@ protected:
         host->on(CustomEvent::REMOVE_GAME, &client,
                  [this](base::Event& event) { menuMessage = static_cast<CustomEvent&>(event).data.message; });
     }
-    std::string languageId() const override { return "vi"; }
-    std::string currency() const override { return "Xu"; }
-    void playSoundClick() override {}
-    void playSoundShowPopup() override {}
-    void endLoad() override {}
 
     void say(const std::string& code, const Json& body) {
         client.receive({1, 0, {{"c", code}, {"p", body}}});

@@ -10,9 +10,9 @@
 #include "ui/Marquee.h"
 #include "ui/Popup.h"
 #include "ui/RichFontHelper.h"
-#include "ui/Root.h"
 #include "ui/Toggles.h"
 #include "ui/WebPanel.h"
+#include "ui/tests/QuietRoot.h"
 #include <atomic>
 #include <filesystem>
 #include <nlohmann/json.hpp>
@@ -23,17 +23,10 @@ using testing::ElementsAre;
 
 namespace {
 
-class ToolkitTest : public LoopTest, public ui::Root {
+class ToolkitTest : public LoopTest, public ui::QuietRoot {
 protected:
     std::vector<std::string> heard;
     Ref<Stage> root = make<Stage>();
-
-    std::string language = "vi";
-    std::string languageId() const override { return language; }
-    std::string currency() const override { return "Chip"; }
-    void playSoundClick() override {}
-    void playSoundShowPopup() override {}
-    void endLoad() override {}
 
     base::Call<> note(std::string text) {
         return [this, text] { heard.push_back(text); };

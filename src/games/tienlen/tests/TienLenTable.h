@@ -5,12 +5,11 @@
 #include "net/VeskClient.h"
 #include "session/Global.h"
 #include "stage/Stage.h"
-#include "table/GameLoader.h"
-#include "ui/Root.h"
+#include "table/tests/QuietTableRoot.h"
 #include <nlohmann/json.hpp>
 
 // Tiến lên in the real table host, at the board for offline play. For tests and measures.
-class TienLenTable : public ui::Root, public table::TableRoot {
+class TienLenTable : public table::QuietTableRoot {
 public:
     using Json = net::Json;
     static constexpr net::Id me = 111111;
@@ -57,15 +56,4 @@ public:
 
 private:
     std::size_t tried = 0;
-
-    std::string languageId() const override { return "vi"; }
-    std::string currency() const override { return "Xu"; }
-    void playSoundClick() override {}
-    void playSoundShowPopup() override {}
-    void endLoad() override {}
-    bool soundOn() const override { return true; }
-    void setSoundOn(bool) override {}
-    void showMessageAdmin(const std::string&) override {}
-    void showOtherUserInfoGame(const session::UserInfo&, base::Call<>) override {}
-    bool isOfflineOnly() const override { return true; }
 };

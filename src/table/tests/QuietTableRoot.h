@@ -1,0 +1,17 @@
+#pragma once
+#include "table/GameLoader.h"
+#include "ui/tests/QuietRoot.h"
+
+namespace table {
+
+// The program around a table host, where a test has none.
+class QuietTableRoot : public ui::QuietRoot, public TableRoot {
+public:
+    bool soundOn() const override { return true; }
+    void setSoundOn(bool) override {}
+    void showMessageAdmin(const std::string&) override {}
+    void showOtherUserInfoGame(const session::UserInfo&, base::Call<>) override {}
+    bool isOfflineOnly() const override { return net::VeskClient::isConnectLocal; }
+};
+
+} // namespace table
