@@ -6,6 +6,7 @@
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Stage.h"
+#include "ui/Veil.h"
 
 namespace app {
 
@@ -54,9 +55,7 @@ void PreLoader::init() {
     LanguageManager::Init();
     initShareObject();
     speak(InfoStoredOnClientManager::getLanguage());
-    mask = addNew<stage::Sprite>("mask");
-    mask->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 0.6f});
-    mask->spread();
+    mask = addNew<ui::Veil>("mask");
     mask->visible = false;
     on(session::CustomEvent::REMOVE_GAME, this, &PreLoader::onRemoveGame);
     on(LOADING_TIME_OUT, this, &PreLoader::onLoadingTimeOut);
@@ -67,9 +66,7 @@ void PreLoader::init() {
 
     // The splash comes up out of the dark. So the window can show that at once, and all that costs time
     // begins behind it.
-    auto dark = addNew<stage::Sprite>("dark");
-    dark->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 1.0f});
-    dark->spread();
+    auto dark = addNew<ui::Veil>("dark", 1.0f);
     base::Loop::current().after(
         1ms,
         {this, [this, dark] {
@@ -108,9 +105,7 @@ void PreLoader::initSplashScreen() {
     removeSplashScreen();
     splashScreen = addNew<stage::Sprite>("splashScreen");
     splashScreen->addNew<stage::Clip>("picture", "splashScreenNew")->spread();
-    auto dark = splashScreen->addNew<stage::Sprite>("splashScreenMask");
-    dark->drawing().rect({0, 0, screenWidth, screenHeight}, {0x000000, 1.0f});
-    dark->spread();
+    auto dark = splashScreen->addNew<ui::Veil>("splashScreenMask", 1.0f);
     stage::animate(dark, 3s, {.alpha = 0}, {.onEnd = {dark.get(), &stage::Node::removeFromParent}});
     startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
 }

@@ -156,37 +156,36 @@ class SubscribeLobbyHandler : public IHandlerResponseMessage {
     }
 };
 
+// Somebody sits down, or gives his seat back.
+void changeSeat(Message& message, VeskClient& client, const char* userKey, bool sits) {
+    Body body(message, client);
+    Id userId = body.id(userKey), roomId = body.id("r");
+    int seat = body.whole("p");
+    auto owner = body.owner("ron");
+    Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+    if (!room) return;
+    applyOwner(client, room, owner);
+    Ref<User> user = room->getUserById(userId);
+    if (!user) return;
+    user->setPlayerId(sits ? seat : -1);
+    if (sits) {
+        client.tell(VeskServerEvent::SPECTATOR_TO_PLAYER, {.roomId = roomId, .userId = userId});
+    } else {
+        client.tell(VeskServerEvent::PLAYER_TO_SPECTATOR,
+                    {.roomId = roomId, .userId = userId, .previousPlayerId = seat});
+    }
+}
+
 class SpectatorToPlayerHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
-        Body body(message, client);
-        Id userId = body.id("u"), roomId = body.id("r");
-        int seat = body.whole("p");
-        auto owner = body.owner("ron");
-        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
-        if (!room) return;
-        applyOwner(client, room, owner);
-        Ref<User> user = room->getUserById(userId);
-        if (!user) return;
-        user->setPlayerId(seat);
-        client.tell(VeskServerEvent::SPECTATOR_TO_PLAYER, {.roomId = roomId, .userId = userId});
+        changeSeat(message, client, "u", true);
     }
 };
 
 class PlayerToSpectatorHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
-        Body body(message, client);
         // The one command that may name the user under "id".
-        Id userId = body.id(message.content.contains("id") ? "id" : "u"), roomId = body.id("r");
-        int seat = body.whole("p");
-        auto owner = body.owner("ron");
-        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
-        if (!room) return;
-        applyOwner(client, room, owner);
-        Ref<User> user = room->getUserById(userId);
-        if (!user) return;
-        user->setPlayerId(-1);
-        client.tell(VeskServerEvent::PLAYER_TO_SPECTATOR,
-                    {.roomId = roomId, .userId = userId, .previousPlayerId = seat});
+        changeSeat(message, client, message.content.contains("id") ? "id" : "u", false);
     }
 };
 

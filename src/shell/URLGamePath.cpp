@@ -5,33 +5,6 @@
 
 namespace shell {
 
-std::string titleOf(Action action) {
-    static const std::map<Action, std::string> titles{{Action::THONG_TIN, "TitleTaiKhoan"},
-                                                      {Action::NAP_GOLD, "TitleNapXu"},
-                                                      {Action::CAI_DAT, "TitleCaiDat"},
-                                                      {Action::BAN_BE, "TitleBanBe"},
-                                                      {Action::TIN_NHAN, "TitleThongBao"},
-                                                      {Action::GUIDE, "TitleHuongDan"},
-                                                      {Action::XEP_HANG, "TitleXepHang"},
-                                                      {Action::THONG_BAO, "TitleThongBao"},
-                                                      {Action::BANG_HOI, "TitleBangHoi"},
-                                                      {Action::DIEN_DAN, "TitleDienDan"},
-                                                      {Action::DOI_QUA, "TitleDoiThuong"},
-                                                      {Action::DANG_KY, "TitleDangKy"},
-                                                      {Action::DANG_NHAP, "TitleDangKy"},
-                                                      {Action::QUEN_MAT_KHAU, "TitleQuenMatKhau"},
-                                                      {Action::GAME_WEB, "TitleGameWeb"},
-                                                      {Action::DOI_THUONG_WEB, "TitleWeb"},
-                                                      {Action::SU_KIEN, "TitleEvent"},
-                                                      {Action::SEND_MESSAGE, "TitleSendMail"},
-                                                      {Action::USER_MISSION, "TitleUserMission"},
-                                                      {Action::MY_PROFILE, "TitleMyInfo"},
-                                                      {Action::MESSGAE_MAKE_FRIEND, "TitleMessageMakeFriend"},
-                                                      {Action::QUICK_MAKE_FRIEND, "TitleQuickMakeFriend"}};
-    auto found = titles.find(action);
-    return found == titles.end() ? "" : found->second;
-}
-
 namespace {
 std::string anew(const std::string& address) { return address + base::numberText(base::Random().unit()); }
 } // namespace

@@ -36,8 +36,6 @@ enum class Action {
     MESSGAE_MAKE_FRIEND,
     QUICK_MAKE_FRIEND
 };
-// The texture of its title in "atlasGeneral"; empty when it has none.
-std::string titleOf(Action action);
 
 // Where things are: the configuration on its server, the files and icons of each game, the entries of the
 // menu. The games and their icons are built in until a server names others.

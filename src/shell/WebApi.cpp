@@ -180,28 +180,30 @@ void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer) {
 // --- The object of each caller.
 
 void WebServiceControler::callWebService(const ApiRequest& request, Complete onComplete, Error onError) {
-    auto made = std::make_shared<WebCall>();
-    made->endpoint = wsFullPath;
-    made->request = request;
-    made->isAppendUID = isAppendUID;
-    made->onComplete = std::move(onComplete);
-    made->onError = std::move(onError);
-    call = made;
-    WebApi::current().add(made);
+    WebCall made;
+    made.request = request;
+    made.onComplete = std::move(onComplete);
+    made.onError = std::move(onError);
+    start(std::move(made));
 }
 
 void WebServiceControler::callWebServiceIAP(const std::string& filled, Complete onComplete, Error onError,
                                             const std::string& purchaseToken) {
-    auto made = std::make_shared<WebCall>();
-    made->endpoint = wsFullPath;
-    made->request = {filled};
-    made->isFilled = true;
-    made->isAppendUID = isAppendUID;
-    made->purchaseToken = purchaseToken;
-    made->onComplete = std::move(onComplete);
-    made->onError = std::move(onError);
-    call = made;
-    WebApi::current().add(made);
+    WebCall made;
+    made.request = {filled};
+    made.isFilled = true;
+    made.purchaseToken = purchaseToken;
+    made.onComplete = std::move(onComplete);
+    made.onError = std::move(onError);
+    start(std::move(made));
+}
+
+void WebServiceControler::start(WebCall made) {
+    made.endpoint = wsFullPath;
+    made.isAppendUID = isAppendUID;
+    auto shared = std::make_shared<WebCall>(std::move(made));
+    call = shared;
+    WebApi::current().add(shared);
 }
 
 bool WebServiceControler::isUnderWay() const {

@@ -34,8 +34,10 @@ public:
     bool isAppendUID = true; // adds the player's id to a request that has none
 
 private:
+    void start(struct WebCall made);
+
     std::string wsFullPath;
-    std::weak_ptr<struct WebCall> call;
+    std::weak_ptr<WebCall> call;
 };
 
 } // namespace shell

@@ -104,11 +104,6 @@ void TextInput::setHeight(float height) {
     drawFrame();
 }
 
-void TextInput::setFramed(bool value) {
-    framed = value;
-    drawFrame();
-}
-
 void TextInput::setMasked(bool value) {
     masked = value;
     show();
@@ -350,12 +345,8 @@ int TextInput::unitAt(float place) const {
 void TextInput::drawFrame() {
     Rect area{0, 0, size.x, size.y};
     drawing().clear();
-    if (framed) {
-        drawing().round(area, radius, wrong ? red : hasFocus() ? gold : ink);
-        drawing().round({edge, edge, size.x - 2 * edge, size.y - 2 * edge}, radius - edge, ground);
-    } else {
-        drawing().rect(area, {0, 0});
-    }
+    drawing().round(area, radius, wrong ? red : hasFocus() ? gold : ink);
+    drawing().round({edge, edge, size.x - 2 * edge, size.y - 2 * edge}, radius - edge, ground);
     show();
 }
 
@@ -370,8 +361,8 @@ void TextInput::show() {
     int caret = composed.empty() ? caret_ : markTo;
     if (masked) caret = std::min(caret, last);
 
-    float margin = framed ? inset : 2, room = size.x - 2 * margin, middle = size.y / 2;
-    window->x = margin;
+    float room = size.x - 2 * inset, middle = size.y / 2;
+    window->x = inset;
     window->setClip(Rect{-2, 0, room + 4, size.y});
     float share = style.align == Align::left ? 0 : style.align == Align::center ? 0.5f : 1;
     float whole = placeOf(last) + barGap + barWidth, barPlace = placeOf(caret) + barGap;

@@ -23,7 +23,6 @@ public:
     // Neither stretches the letters.
     void setWidth(float width) override;
     void setHeight(float height) override;
-    void setFramed(bool framed);
     // Shown while nothing is typed.
     void setPlaceholder(std::string text) { placeholder->setText(std::move(text)); }
     // Dots in place of the letters.
@@ -87,7 +86,7 @@ private:
     int caret_ = 0, anchor = 0; // what lies between them is selected
     TextStyle style;
     Point size;
-    bool framed = true, masked = false, wrong = false;
+    bool masked = false, wrong = false;
     base::Time lastPress{-1s};
 
     Ref<Sprite> window = addNew<Sprite>("window"); // clips what is longer than the field

@@ -5,6 +5,7 @@
 #include "stage/Stage.h"
 #include "ui/Root.h"
 #include "ui/SoundControler.h"
+#include "ui/Veil.h"
 
 namespace table {
 
@@ -138,10 +139,7 @@ void GameLoader::onLock() {
 }
 
 void GameLoader::coverForDisconnect() {
-    if (child("maskForDisconnect")) return;
-    auto mask = addNew<stage::Sprite>("maskForDisconnect");
-    mask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
-    mask->spread();
+    if (!child("maskForDisconnect")) addNew<ui::Veil>("maskForDisconnect", 0.5f);
 }
 
 void GameLoader::playSoundClick() { ui::Root::current().playSoundClick(); }

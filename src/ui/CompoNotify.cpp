@@ -33,8 +33,6 @@ std::string rewriteCurrency(std::string text, const std::string& currency) {
 
 CompoNotify::CompoNotify()
     : timer1(usualTime, this, &CompoNotify::startFade, 1), timer3(1s, this, &CompoNotify::countDown) {
-    mask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.6f});
-    mask->spread();
     mask->on(Pointer::click, this, &CompoNotify::onMaskClick);
     txtMessage->touchable = txtTimer->touchable = false;
     btnClose->on(Pointer::click, this, &CompoNotify::onClose);

@@ -5,6 +5,7 @@
 #include "ui/Frame.h"
 #include "ui/PopupItemSprite.h"
 #include "ui/TextureButton.h"
+#include "ui/Veil.h"
 
 namespace ui {
 
@@ -77,7 +78,7 @@ private:
     Endings endings;
     base::Time timeOut{0}, shownAt{0};
     base::Timer timer1, timer3; // until the fade, and for the seconds
-    Ref<stage::Sprite> mask = addNew<stage::Sprite>("mask");
+    Ref<Veil> mask = addNew<Veil>("mask");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     Ref<Frame> backgroundSpite = content->addNew<Frame>("backgroundSpite");
     Ref<stage::Clip> medal = content->addNew<stage::Clip>("medal", "Medal");

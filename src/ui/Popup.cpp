@@ -12,8 +12,6 @@ constexpr auto POPUP_SLIDE_DURATION = 500ms;
 } // namespace
 
 Popup::Popup() {
-    bgMask->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.5f});
-    bgMask->spread();
     bgMask->visible = false;
     bgShapePopUp->addNew<stage::Clip>("page", "PopupBGWithoutHeader")->spread();
     header->touchable = false;

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Text.h"
 #include "ui/CompoWithLoading.h"
+#include "ui/Veil.h"
 
 namespace ui {
 
@@ -16,7 +17,7 @@ public:
     void slideIn(base::Call<> onDone = {});
     void slideOut(base::Call<> onDone = {});
 
-    Ref<stage::Sprite> bgMask = addNew<stage::Sprite>("bgMask"); // dims the screen while the page rests
+    Ref<Veil> bgMask = addNew<Veil>("bgMask", 0.5f); // dims the screen while the page rests
     Ref<stage::Sprite> bgShapePopUp = addNew<stage::Sprite>("bgShapePopUp");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     Ref<stage::Sprite> header = addNew<stage::Sprite>("header");

@@ -6,8 +6,6 @@ namespace ui {
 
 PopupRed::PopupRed(float width, float height, float border, base::Call<> onHide, bool tapOutsideCloses)
     : isMaskClick(tapOutsideCloses), callBackHideFunction(std::move(onHide)) {
-    overlay->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0x000000, 0.6f});
-    overlay->spread();
     overlay->on(stage::Pointer::click, this, [this] {
         if (isMaskClick) Hide();
     });

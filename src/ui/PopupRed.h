@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/ClipButton.h"
 #include "ui/Frame.h"
+#include "ui/Veil.h"
 
 namespace ui {
 
@@ -15,7 +16,7 @@ public:
     // Hides it and tells its owner.
     void Hide();
 
-    Ref<stage::Sprite> overlay = addNew<stage::Sprite>("overlay");
+    Ref<Veil> overlay = addNew<Veil>("overlay");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     Ref<Frame> backgroundSpite = content->addNew<Frame>("backgroundSpite");
     Ref<ZVSprite> container = content->addNew<ZVSprite>("container");

@@ -24,12 +24,12 @@ Cards firstKind(const Cards& cards, std::size_t count) {
     return {};
 }
 
-Cards readCards(const base::Json& list) {
+Cards readCards(const base::Json& list, bool withBacks) {
     Cards cards;
     if (!list.is_array()) return cards;
     for (auto& each : list) {
         int id = base::integer(each, -1);
-        if (isCard(id) || id == back) cards.push_back(id);
+        if (isCard(id) || (withBacks && id == back)) cards.push_back(id);
     }
     return cards;
 }

@@ -33,7 +33,8 @@ bool isKind(const Cards& cards, std::size_t from, std::size_t count);
 // The first so many neighbours of one rank, or an empty list.
 Cards firstKind(const Cards& cards, std::size_t count);
 
-// Card ids of a message, which may be numbers or texts: what is neither a card nor the back is left out.
-Cards readCards(const base::Json& list);
+// Card ids of a message, which may be numbers or texts: what isn't a card is left out, and so is the back
+// unless it is wanted.
+Cards readCards(const base::Json& list, bool withBacks = false);
 
 } // namespace cards

@@ -13,7 +13,7 @@ MoreInfo::MoreInfo(const std::vector<std::string>& fields) {
     double stack = base::number(at(2));
     coin = std::isfinite(stack) ? stack : 0;
     typeCard = base::integer(at(3));
-    listCard = cards::readCards(base::split(base::text(at(4)), "^"));
+    listCard = cards::readCards(base::split(base::text(at(4)), "^"), true);
     point = base::integer(at(5));
 }
 

@@ -41,7 +41,7 @@ Cards bestOfSuits(const Cards& cards, Cards (*find)(const Cards&)) {
 
 Cards highestKind(Cards cards, int count) {
     std::ranges::sort(cards, std::greater());
-    return XapXamRule::getKind(cards, count);
+    return cards::firstKind(cards, count);
 }
 
 void append(Cards& cards, const Cards& more) { cards.insert(cards.end(), more.begin(), more.end()); }
@@ -102,7 +102,7 @@ Cards XapXamRule::getHighestThu(const Cards& cards) {
     Cards pairs = highestKind(cards, 2);
     Cards rest = removeCard(cards, pairs);
     std::ranges::sort(rest);
-    Cards low = getKind(rest, 2);
+    Cards low = cards::firstKind(rest, 2);
     if (low.empty()) return {};
     append(pairs, low);
     return pairs;

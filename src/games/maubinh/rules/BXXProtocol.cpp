@@ -5,14 +5,6 @@ namespace maubinh {
 
 using Keys = BXXJSONKeys;
 
-Cards readCards(const Json& list) {
-    Cards cards;
-    for (std::size_t i = 0; list.is_array() && i < list.size(); ++i) {
-        if (int id = base::integer(list[i], -1); XapXamRule::isCard(id)) cards.push_back(id);
-    }
-    return cards;
-}
-
 Json XapXamRequests::binhXong(int playerNo, const Cards& cards, const std::string& startTime) {
     return {{Keys::COMMAND, BXXCommand::BINH_XONG},
             {Keys::PLAYER_NO, playerNo},

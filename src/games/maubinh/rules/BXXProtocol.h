@@ -42,8 +42,7 @@ struct BXXJSONKeys {
     static constexpr const char* POSITION = "pos";
 };
 
-// Card ids of a message, which may be numbers or texts: what isn't a card is left out.
-Cards readCards(const Json& list);
+using cards::readCards;
 
 // The bodies of the player's requests. Cards go out as they are arranged.
 struct XapXamRequests {

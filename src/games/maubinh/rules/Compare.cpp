@@ -20,8 +20,7 @@ Cards pairsFirst(const Cards& cards) {
 int compareSameType(int type, const Cards& first, const Cards& second) {
     // One deck has no two of these with the same rank, so that the other cards never decide.
     auto compareKinds = [&](int count) {
-        return XapXamRule::CompareEqualRAC(XapXamRule::getKind(first, count),
-                                           XapXamRule::getKind(second, count));
+        return XapXamRule::CompareEqualRAC(cards::firstKind(first, count), cards::firstKind(second, count));
     };
     switch (type) {
     case XapXamRule::_CHUA_BINH: return 0;

@@ -46,7 +46,7 @@ bool XapXamRule::kiemTraMauBinh3ChiSanh(const Cards& hand) {
 
 int XapXamRule::checkMauBinhType(Cards& hand, bool byColour) {
     std::ranges::sort(hand, std::greater());
-    if (hand.size() != 13 || !std::ranges::all_of(hand, isCard)) return _CHUA_BINH;
+    if (hand.size() != 13 || !std::ranges::all_of(hand, cards::isCard)) return _CHUA_BINH;
     auto red = std::ranges::count_if(hand, [](int card) { return GetStyle(card) >= _RO; });
     if (HasSANHFrom2ToA(hand)) return _SANHRONG;
     if (IsSANH(hand)) return _SANH13;

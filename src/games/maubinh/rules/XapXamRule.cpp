@@ -4,28 +4,21 @@
 
 namespace maubinh {
 
+using cards::sameRank;
+
 namespace {
 
-bool sameRank(int a, int b) { return XapXamRule::GetCard(a) == XapXamRule::GetCard(b); }
-
-bool startsWithKind(const Cards& cards, std::ptrdiff_t count) {
-    return std::ssize(cards) >= count && std::all_of(cards.begin(), cards.begin() + count,
-                                                     [&](int card) { return sameRank(card, cards[0]); });
-}
-
-// Where the first so many neighbours of one rank stand; the end when there are none.
-Cards::const_iterator findKind(const Cards& cards, std::ptrdiff_t count) {
-    for (auto at = cards.begin(); cards.end() - at >= count; ++at) {
-        if (std::all_of(at, at + count, [&](int card) { return sameRank(card, *at); })) return at;
-    }
-    return cards.end();
-}
-
-int removeKinds(Cards& cards, std::ptrdiff_t count) {
+// How often so many neighbours of one rank can be taken out.
+int removeKinds(Cards& cards, int count) {
     int removed = 0;
-    for (auto at = findKind(cards, count); at != cards.end(); at = findKind(cards, count)) {
-        cards.erase(at, at + count);
-        ++removed;
+    for (std::ptrdiff_t at = 0; at + count <= std::ssize(cards);) {
+        if (cards::isKind(cards, static_cast<std::size_t>(at), static_cast<std::size_t>(count))) {
+            cards.erase(cards.begin() + at, cards.begin() + at + count);
+            ++removed;
+            at = 0;
+        } else {
+            ++at;
+        }
     }
     return removed;
 }
@@ -37,14 +30,9 @@ int XapXamRule::countAch(const Cards& cards) {
         std::count_if(cards.begin(), cards.end(), [](int card) { return GetCard(card) == _ACH; }));
 }
 
-bool XapXamRule::IsDOI(const Cards& cards) { return startsWithKind(cards, 2); }
-bool XapXamRule::IsBA(const Cards& cards) { return startsWithKind(cards, 3); }
-bool XapXamRule::IsTUQUI(const Cards& cards) { return startsWithKind(cards, 4); }
-
-Cards XapXamRule::getKind(const Cards& cards, int count) {
-    auto at = findKind(cards, count);
-    return at == cards.end() ? Cards() : Cards(at, at + count);
-}
+bool XapXamRule::IsDOI(const Cards& cards) { return cards::isKind(cards, 0, 2); }
+bool XapXamRule::IsBA(const Cards& cards) { return cards::isKind(cards, 0, 3); }
+bool XapXamRule::IsTUQUI(const Cards& cards) { return cards::isKind(cards, 0, 4); }
 
 Cards XapXamRule::GetDOI(const Cards& cards) {
     Cards pairs;
@@ -59,7 +47,7 @@ int XapXamRule::GetAmountDOI(Cards& cards) { return removeKinds(cards, 2); }
 
 bool XapXamRule::HasTUQUI(Cards& cards) {
     std::ranges::sort(cards, std::greater());
-    return findKind(cards, 4) != cards.end();
+    return !cards::firstKind(cards, 4).empty();
 }
 
 bool XapXamRule::IsSANH(Cards& cards) {

@@ -1,19 +1,18 @@
 #pragma once
+#include "games/cards/rules/Cards.h"
 #include <array>
-#include <vector>
 
 namespace maubinh {
 
-// Cards are ids from 0 to 51: four for each value, from the 2 of spades up to the ace of hearts. A higher id
-// is the higher card. 52 and 53 are backs.
-using Cards = std::vector<int>;
+using cards::Cards;
 
 struct Chi;
 // The thirteen cards of a player in their three chi: three, five and five cards, from the weakest to the
 // strongest.
 using Arrangement = std::array<Chi, 3>;
 
-// The rules of Mậu binh: what a chi is worth, which hands win outright, and how to arrange a hand well. Tests
+// The rules of Mậu binh: what a chi is worth, which hands win outright, and how to arrange a hand well. Cards
+// run from the 2 of spades up to the ace of hearts, and a higher id is the higher card. Tests
 // and sorts that take a list by reference leave it sorted, the highest card first, unless they say otherwise.
 struct XapXamRule {
     // Suits, and the rank of an ace.
@@ -53,21 +52,18 @@ struct XapXamRule {
     static constexpr int THANG = 8, THUA = 9;     // I won or lost coins
     static constexpr int DOI_BAI = 10;            // two cards changed places
 
-    static constexpr bool isCard(int id) { return id >= 0 && id < 52; }
     // 2 to 13, and 1 for an ace. Of what isn't a card, rank and suit are 0.
-    static constexpr int GetCard(int id) { return isCard(id) ? (id / 4 + 1) % 13 + 1 : 0; }
-    static constexpr int GetStyle(int id) { return isCard(id) ? id % 4 + 1 : 0; }
+    static constexpr int GetCard(int id) { return cards::Deck<2>::rank(id); }
+    static constexpr int GetStyle(int id) { return cards::Deck<2>::suit(id); }
     // The place of its picture in the deck, which begins with the aces and ends with the back.
-    static constexpr int getCard(int id) { return isCard(id) ? (id + 4) % 52 : 52; }
+    static constexpr int getCard(int id) { return cards::Deck<2>::picture(id); }
     static int countAch(const Cards& cards);
 
     // These look at the first two, three or four cards only.
     static bool IsDOI(const Cards& cards);
     static bool IsBA(const Cards& cards);
     static bool IsTUQUI(const Cards& cards);
-    // The first so many neighbours of one rank, or an empty list.
-    static Cards getKind(const Cards& cards, int count);
-    static Cards GetBA(const Cards& cards) { return getKind(cards, 3); }
+    static Cards GetBA(const Cards& cards) { return cards::firstKind(cards, 3); }
     // All pairs of neighbours of one rank.
     static Cards GetDOI(const Cards& cards);
     // These take what they count out of the list; the cards have to stand by rank.

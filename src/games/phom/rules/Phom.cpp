@@ -22,9 +22,9 @@ Phom Phom::fromJSON(const Json& object) {
     int eaten = base::integer(object, "eac");
     if (cards::isCard(eaten)) phom.cardAnId = eaten;
     phom.playerNo = base::integer(object, "pn");
-    phom.listCards = cards::readCards(base::member(object, "lc"));
+    phom.listCards = cards::readCards(base::member(object, "lc"), true);
     phom.isLAO = base::flag(object, "il");
-    phom.appendCards = cards::readCards(base::member(object, "ac"));
+    phom.appendCards = cards::readCards(base::member(object, "ac"), true);
     return phom;
 }
 std::vector<Phom> Phom::listFromJSON(const Json& list) { return readAll<Phom>(list); }
@@ -38,7 +38,7 @@ void Phom::moveCardAn(std::size_t place) {
 }
 
 PhomGuiNoi PhomGuiNoi::fromJSON(const Json& object) {
-    return {base::integer(object, "ph"), cards::readCards(base::member(object, "lc"))};
+    return {base::integer(object, "ph"), cards::readCards(base::member(object, "lc"), true)};
 }
 std::vector<PhomGuiNoi> PhomGuiNoi::listFromJSON(const Json& list) { return readAll<PhomGuiNoi>(list); }
 Json PhomGuiNoi::getJSONObject() const { return {{"ph", id}, {"lc", listCards}}; }

@@ -32,15 +32,8 @@ bool SamLocRule::isSanh(const Cards& cards) {
 
 int SamLocRule::getType(const Cards& cards) {
     if (isSanh(cards)) return SANH;
-    bool isTwo = !cards.empty() && getCardValue(cards[0]) == two;
-    switch (cards.size()) {
-    case 8: return isTuQuy(cards) && cards::isKind(cards, 4, 4) ? HAITUQUY : 0;
-    case 4: return !isTuQuy(cards) ? 0 : isTwo ? TUQUYHAI : TUQUY;
-    case 3: return !isBa(cards) ? 0 : isTwo ? BAHAI : BA;
-    case 2: return !isDoi(cards) ? 0 : isTwo ? DOIHAI : DOI;
-    case 1: return !cards::isCard(cards[0]) ? 0 : isTwo ? COCHAI : COC;
-    default: return 0;
-    }
+    if (cards.size() == 8) return isTuQuy(cards) && cards::isKind(cards, 4, 4) ? HAITUQUY : 0;
+    return typeOfKind(cards);
 }
 
 bool SamLocRule::checkToDown(Cards& table, Cards& fresh) {
@@ -73,9 +66,6 @@ bool SamLocRule::checkHaveCardId(const Cards& cards, int value) {
     return std::ranges::any_of(cards, [&](int card) { return getCardValue(card) == value; });
 }
 bool SamLocRule::checkHaveSanh12(const Cards& cards) { return isSanh(cards) && checkHaveCardId(cards, two); }
-bool SamLocRule::isExistInThisArr(int card, const Cards& cards) {
-    return std::ranges::count(cards, card) > 0;
-}
 
 Cards SamLocRule::getTuQuy(const Cards& cards, int value) {
     Cards four;

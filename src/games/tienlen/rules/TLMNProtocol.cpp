@@ -5,16 +5,6 @@ namespace tienlen {
 
 using Keys = TLMNJSONKeys;
 
-Cards readCards(const Json& list) {
-    Cards cards;
-    if (!list.is_array()) return cards;
-    for (auto& each : list) {
-        int id = base::integer(each, -1);
-        if (TienLenMNRule::isCard(id)) cards.push_back(id);
-    }
-    return cards;
-}
-
 Json TLMNRequests::downCard(const Cards& cards, int playerNo, const std::string& startTime) {
     return {{Keys::COMMAND, TLMNCommand::DOWN_CARD},
             {Keys::CARDS, cards},

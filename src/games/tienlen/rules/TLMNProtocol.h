@@ -96,8 +96,7 @@ struct FinishType {
     static constexpr int FINISH_DEN3BICH = -5;
 };
 
-// Card ids of a message: what isn't a card is left out.
-Cards readCards(const Json& list);
+using cards::readCards;
 
 // The bodies of the table's moves.
 struct TLMNRequests {

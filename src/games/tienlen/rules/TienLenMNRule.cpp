@@ -4,19 +4,14 @@
 
 namespace tienlen {
 
+using cards::sameRank;
+using cards::sortDown;
+
 namespace {
 
 constexpr int firstTwo = 48;
 
-bool sameRank(int a, int b) { return a / 4 == b / 4; }
 bool isDirectlyAbove(int high, int low) { return high / 4 == low / 4 + 1; }
-
-void sortDown(Cards& cards) { std::sort(cards.begin(), cards.end(), std::greater<>()); }
-
-bool startsWithKind(const Cards& cards, std::size_t count) {
-    return cards.size() >= count && std::all_of(cards.begin(), cards.begin() + static_cast<long>(count),
-                                                [&](int card) { return sameRank(card, cards[0]); });
-}
 
 // The lowest or the highest run of the hand, with the selected card in place of one of its rank. `top` is the
 // highest card to beat.
@@ -36,11 +31,6 @@ Cards findRun(int selected, const Cards& hand, int length, std::optional<int> to
 }
 
 } // namespace
-
-bool TienLenMNRule::isDoi(const Cards& cards) { return startsWithKind(cards, 2); }
-bool TienLenMNRule::isDoiHai(const Cards& cards) { return isDoi(cards) && cards[0] >= firstTwo; }
-bool TienLenMNRule::isBa(const Cards& cards) { return startsWithKind(cards, 3); }
-bool TienLenMNRule::isTuQuy(const Cards& cards) { return startsWithKind(cards, 4); }
 
 bool TienLenMNRule::isSanh(const Cards& cards) {
     if (cards.size() < 3) return false;
@@ -68,14 +58,7 @@ int TienLenMNRule::isDoiThong(const Cards& cards) {
 int TienLenMNRule::getType(const Cards& cards) {
     if (isDoiThong(cards) > 0) return DOITHONG;
     if (isSanh(cards)) return SANH;
-    bool two = !cards.empty() && cards[0] >= firstTwo;
-    switch (cards.size()) {
-    case 4: return !isTuQuy(cards) ? 0 : two ? TUQUYHAI : TUQUY;
-    case 3: return !isBa(cards) ? 0 : two ? BAHAI : BA;
-    case 2: return !isDoi(cards) ? 0 : two ? DOIHAI : DOI;
-    case 1: return two ? COCHAI : COC;
-    default: return 0;
-    }
+    return typeOfKind(cards);
 }
 
 bool TienLenMNRule::checkToDown(Cards current, Cards fresh) {
@@ -170,10 +153,6 @@ Cards TienLenMNRule::find4DoiThongHigherCurrentCardsWithOneCardSelected(int sele
                                                                         const Cards& hand) {
     if (current.empty()) return {};
     return findRun(selected, hand, 8, *std::max_element(current.begin(), current.end()));
-}
-
-bool TienLenMNRule::isExistInThisArr(int card, const Cards& cards) {
-    return std::find(cards.begin(), cards.end(), card) != cards.end();
 }
 
 Cards& TienLenMNRule::removeAnCardInArr(Cards& cards, int card) {

@@ -1,43 +1,14 @@
 #pragma once
-#include <vector>
+#include "games/cards/rules/SheddingRule.h"
 
 namespace tienlen {
 
-// Cards are ids from 0 to 51: rank times 4 plus suit, from the 3 of spades up to the 2 of hearts. A higher id
-// is the stronger card. 52 and 53 are backs.
-using Cards = std::vector<int>;
+using cards::Cards;
 
 // The rules of Tiến lên miền Nam: what may be played, what beats what, and the searches that complete a
 // selection. All leave their lists as they were, unless they say otherwise. A search that finds nothing
 // answers an empty list.
-struct TienLenMNRule {
-    // Suits.
-    static constexpr int BICH = 1, CHUON = 2, RO = 3, CO = 4; // spades, clubs, diamonds, hearts
-
-    // What getType() answers; 0 is no combination.
-    static constexpr int COC = 1;       // a single card
-    static constexpr int COCHAI = 2;    // a single 2
-    static constexpr int DOI = 3;       // a pair
-    static constexpr int DOIHAI = 4;    // a pair of 2s
-    static constexpr int BA = 5;        // three of a kind
-    static constexpr int BAHAI = 6;     // three 2s
-    static constexpr int TUQUY = 7;     // four of a kind
-    static constexpr int TUQUYHAI = 8;  // four 2s
-    static constexpr int DOITHONG = 10; // three or more pairs of consecutive ranks
-    static constexpr int SANH = 11;     // a straight
-
-    static constexpr bool isCard(int id) { return id >= 0 && id < 52; }
-    // 3 to 13, 1 for an ace, 2 for a two.
-    static constexpr int getCardValue(int id) { return (id / 4 + 2) % 13 + 1; }
-    static constexpr int getCardStyle(int id) { return id % 4 + 1; }
-    // The place of its picture in the deck, which begins with the aces and ends with the back.
-    static constexpr int getCard(int id) { return isCard(id) ? (id + 8) % 52 : 52; }
-
-    // These look at the first two, three or four cards only.
-    static bool isDoi(const Cards& cards);
-    static bool isDoiHai(const Cards& cards);
-    static bool isBa(const Cards& cards);
-    static bool isTuQuy(const Cards& cards);
+struct TienLenMNRule : cards::SheddingRule {
     static bool isSanh(const Cards& cards);
     // The number of pairs in a run, or -1.
     static int isDoiThong(const Cards& cards);
@@ -74,7 +45,6 @@ struct TienLenMNRule {
     static Cards find4DoiThongHigherCurrentCardsWithOneCardSelected(int selected, const Cards& current,
                                                                     const Cards& hand);
 
-    static bool isExistInThisArr(int card, const Cards& cards);
     // Takes the card out of the list itself.
     static Cards& removeAnCardInArr(Cards& cards, int card);
 

@@ -13,7 +13,7 @@ using tienlen::BoxCardsOwner, tienlen::TienLenMNRule;
 
 namespace {
 
-const auto ids = &tienlen::cards;
+const auto ids = &tienlen::cardsOf;
 
 class HandTest : public LoopTest {
 protected:

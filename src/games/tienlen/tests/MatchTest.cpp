@@ -10,7 +10,7 @@ using tienlen::FinishType;
 
 namespace {
 
-const auto ids = &tienlen::cards;
+const auto ids = &tienlen::cardsOf;
 
 // A match at an online table: the server's messages are given, and the game's moves are read on the line.
 class MatchTest : public LoopTest {

@@ -100,7 +100,7 @@ TEST(BoardTest, SettlesEveryKindOfEnding) {
         for (int i = 0; i < Board::seats; ++i) {
             auto& user = users[static_cast<std::size_t>(i)];
             user.userId = user.playerNo = i + 1;
-            user.cards = cards(each.hands[static_cast<std::size_t>(i)]);
+            user.cards = cardsOf(each.hands[static_cast<std::size_t>(i)]);
         }
         Board board(users);
         board.roundHelper.resetNewRound(each.moves[0].first);
@@ -108,7 +108,7 @@ TEST(BoardTest, SettlesEveryKindOfEnding) {
         for (auto& [player, text] : each.moves) {
             ASSERT_FALSE(ending.isOver);
             TLMNUser& user = board.player(player);
-            Cards played = cards(text);
+            Cards played = cardsOf(text);
             if (played.empty()) {
                 board.denTrangHelper.playerPassPlay(player);
                 board.roundHelper.playerPass(user);
@@ -157,7 +157,7 @@ TEST(CutTest, MakesTheLastOnePayForTheWholeChain) {
         CutHEOHelper chain;
         int player = 0;
         for (auto* text : each.plays) {
-            Cards play = cards(text);
+            Cards play = cardsOf(text);
             chain.playerDownCard(++player, Rule::getType(play), play);
         }
         CutValue worth = chain.value();
@@ -185,13 +185,13 @@ TEST(RulesTest, FindsHandsThatWinAtOnce) {
         {"3c 3d 4s 4c 5s 5c 7s 8c 9s 10c Js Kc 2s", {}, {}},
     };
     for (auto& each : cases) {
-        EXPECT_EQ(Rules::checkAutoWin(cards(each.hand), true), each.first) << each.hand;
-        EXPECT_EQ(Rules::checkAutoWin(cards(each.hand), false), each.later) << each.hand;
+        EXPECT_EQ(Rules::checkAutoWin(cardsOf(each.hand), true), each.first) << each.hand;
+        EXPECT_EQ(Rules::checkAutoWin(cardsOf(each.hand), false), each.later) << each.hand;
     }
-    EXPECT_TRUE(Rules::checkMultiPass(cards("Js Qs Ks Ah")));
-    EXPECT_FALSE(Rules::checkMultiPass(cards("Js Qs Ks As")));
-    EXPECT_TRUE(Rules::checkMultiPass(cards("2s 2c 2d")));
-    EXPECT_FALSE(Rules::checkMultiPass(cards("Ah")));
+    EXPECT_TRUE(Rules::checkMultiPass(cardsOf("Js Qs Ks Ah")));
+    EXPECT_FALSE(Rules::checkMultiPass(cardsOf("Js Qs Ks As")));
+    EXPECT_TRUE(Rules::checkMultiPass(cardsOf("2s 2c 2d")));
+    EXPECT_FALSE(Rules::checkMultiPass(cardsOf("Ah")));
 }
 
 TEST(AITest, LeadsAndAnswers) {
@@ -214,12 +214,12 @@ TEST(AITest, LeadsAndAnswers) {
     };
     AIEngine engine;
     for (auto& each : cases) {
-        Cards hand = cards(each.hand), table = cards(each.table), required = cards(each.required);
+        Cards hand = cardsOf(each.hand), table = cardsOf(each.table), required = cardsOf(each.required);
         Cards chosen = table.empty()
                            ? engine.selectCardForFirstPlay(hand, required.empty() ? -1 : required[0])
                            : engine.selectCardForNextPlay(table, hand);
         std::sort(chosen.begin(), chosen.end());
-        EXPECT_EQ(chosen, cards(each.wanted)) << each.hand << " on " << each.table;
+        EXPECT_EQ(chosen, cardsOf(each.wanted)) << each.hand << " on " << each.table;
     }
 }
 

@@ -4,6 +4,6 @@
 
 namespace tienlen {
 
-inline Cards cards(const std::string& text) { return cardsFromText(text, "3"); }
+inline Cards cardsOf(const std::string& text) { return cardsFromText(text, "3"); }
 
 } // namespace tienlen

@@ -31,7 +31,7 @@ TEST(RuleTest, KnowsTheCombinations) {
         {"2s 2h 2d 2c", Rule::TUQUYHAI},
         {"3s 4d 5s 6s 7s 8s 9s 10s Js Qs Ks As", Rule::SANH},
     };
-    for (auto& each : cases) EXPECT_EQ(Rule::getType(cards(each.play)), each.type) << each.play;
+    for (auto& each : cases) EXPECT_EQ(Rule::getType(cardsOf(each.play)), each.type) << each.play;
     EXPECT_EQ(Rule::getCardValue(0), 3);
     EXPECT_EQ(Rule::getCardValue(47), 1);
     EXPECT_EQ(Rule::getCardValue(51), 2);
@@ -71,20 +71,21 @@ TEST(RuleTest, KnowsWhatBeatsWhat) {
         {"3s", "4s 4h", false},
     };
     for (auto& each : cases) {
-        EXPECT_EQ(Rule::checkToDown(cards(each.current), cards(each.fresh)), each.beats)
+        EXPECT_EQ(Rule::checkToDown(cardsOf(each.current), cardsOf(each.fresh)), each.beats)
             << each.fresh << " on " << each.current;
     }
 }
 
 TEST(RuleTest, FindsRunsThroughASelectedCard) {
-    Cards hand = cards("3s 3c 4s 4c 5s 5c 5h 6s 6c 7s 7c");
-    EXPECT_EQ(Rule::find4DoiThongWithOneCardSelectedAndAutomatic(cards("5h")[0], hand),
-              cards("3s 3c 4s 4c 5h 5c 6s 6c"));
+    Cards hand = cardsOf("3s 3c 4s 4c 5s 5c 5h 6s 6c 7s 7c");
+    EXPECT_EQ(Rule::find4DoiThongWithOneCardSelectedAndAutomatic(cardsOf("5h")[0], hand),
+              cardsOf("3s 3c 4s 4c 5h 5c 6s 6c"));
     // The run that holds the card has to beat the table with its highest card, whatever its lowest is.
-    EXPECT_EQ(Rule::find3DoiThongHigherCurrentCardsWithOneCardSelected(cards("7c")[0],
-                                                                       cards("4d 4h 5d 5h 6d 6h"), hand),
-              cards("7c 7s 6c 6s 5h 5c"));
-    EXPECT_TRUE(Rule::find4DoiThongWithOneCardSelectedAndAutomatic(0, cards("3s 3c 4s 4c 5s 5c 6s")).empty());
+    EXPECT_EQ(Rule::find3DoiThongHigherCurrentCardsWithOneCardSelected(cardsOf("7c")[0],
+                                                                       cardsOf("4d 4h 5d 5h 6d 6h"), hand),
+              cardsOf("7c 7s 6c 6s 5h 5c"));
+    EXPECT_TRUE(
+        Rule::find4DoiThongWithOneCardSelectedAndAutomatic(0, cardsOf("3s 3c 4s 4c 5s 5c 6s")).empty());
 }
 
 TEST(SelectionTest, CompletesWhatWasPicked) {
@@ -111,11 +112,11 @@ TEST(SelectionTest, CompletesWhatWasPicked) {
     };
     for (auto& each : cases) {
         Cards found = *each.table
-                          ? SmartSelection::selectCardAutomatically(cards(each.picked), cards(each.table),
-                                                                    cards(each.hand), each.isInRound)
+                          ? SmartSelection::selectCardAutomatically(cardsOf(each.picked), cardsOf(each.table),
+                                                                    cardsOf(each.hand), each.isInRound)
                           : SmartSelection::arrangeRaiseCardWhenDontHaveCurrentCardAndHaveTwoSelectedCards(
-                                cards(each.picked), cards(each.hand));
-        EXPECT_EQ(found, cards(each.wanted)) << each.picked << " of " << each.hand << " on " << each.table;
+                                cardsOf(each.picked), cardsOf(each.hand));
+        EXPECT_EQ(found, cardsOf(each.wanted)) << each.picked << " of " << each.hand << " on " << each.table;
     }
 }
 
@@ -130,14 +131,14 @@ TEST(BoardTest, AllowsOnlyWhatTheRulesAndTheRoundDo) {
     TienLenUser* me = board.getUserByPlayerNo(1);
     me->isFirstPlay = true;
     me->cardFirstPlay = 0;
-    Cards pair = cards("4s 4h"), threes = cards("3s 3h"), run = cards("3s 3h 4s 4h 5s 5h 6s 6h"),
-          two = cards("2s");
+    Cards pair = cardsOf("4s 4h"), threes = cardsOf("3s 3h"), run = cardsOf("3s 3h 4s 4h 5s 5h 6s 6h"),
+          two = cardsOf("2s");
     EXPECT_FALSE(board.checkCardsToDown(pair, me));
     EXPECT_TRUE(board.checkCardsToDown(threes, me));
-    EXPECT_EQ(threes, cards("3h 3s"));
+    EXPECT_EQ(threes, cardsOf("3h 3s"));
     me->isFirstPlay = false;
     me->isInRound = false;
-    board.currentCards = cards("2d");
+    board.currentCards = cardsOf("2d");
     EXPECT_FALSE(board.checkCardsToDown(two, me));
     EXPECT_TRUE(board.checkCardsToDown(run, me));
     board.updatePlayerInfo(Json());
