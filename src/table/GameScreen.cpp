@@ -50,10 +50,7 @@ void GameScreen::clearGame() {
 }
 
 void GameScreen::refreshUI() {
-    auto& global = Global::getInstance();
-    header->SetTimeOut(std::to_string(global.getRoomBetTime()));
-    header->SetBetCoin(ui::Format::MobileCoinFormat(global.getRoomBetCoin()));
-    header->visible = !global.isGameTaiXiu() && !global.isTourRoom();
+    refreshHeader();
     bottomBar->visible = true;
     bottomBar->reset(net::VeskClient::isConnectLocal);
     notices->visible = false;
@@ -103,6 +100,12 @@ void GameScreen::updateMatchId(const std::string&, double matchId, bool, int roo
     auto& global = Global::getInstance();
     header->SetBoardID(global.isVongGiauMat() ? "" : global.getNameOfRoomType(roomType));
     header->SetMatchID(matchId > 0 ? base::numberText(matchId) : "");
+    refreshHeader();
+}
+
+// What the board is played for.
+void GameScreen::refreshHeader() {
+    auto& global = Global::getInstance();
     header->SetTimeOut(std::to_string(global.getRoomBetTime()));
     header->SetBetCoin(ui::Format::MobileCoinFormat(global.getRoomBetCoin()));
     header->visible = !global.isGameTaiXiu() && !global.isTourRoom();

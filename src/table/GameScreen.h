@@ -60,6 +60,7 @@ public:
     base::Call<> onLock; // the lock was tapped
 
 private:
+    void refreshHeader();
     void refreshSeats();
 
     Ref<stage::Sprite> room = addNew<stage::Sprite>("room");
