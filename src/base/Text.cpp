@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <glib.h>
 #include <limits>
 
 namespace base {
@@ -97,6 +98,17 @@ std::string lower(std::string_view text) {
     std::string result(text);
     for (char& each : result) {
         if (each >= 'A' && each <= 'Z') each = static_cast<char>(each - 'A' + 'a');
+    }
+    return result;
+}
+
+std::string lowerAll(const std::string& text) {
+    if (!g_utf8_validate(text.c_str(), -1, nullptr)) return lower(text);
+    std::string result;
+    for (const char* at = text.c_str(); *at; at = g_utf8_next_char(at)) {
+        char letter[6];
+        int length = g_unichar_to_utf8(g_unichar_tolower(g_utf8_get_char(at)), letter);
+        result.append(letter, static_cast<std::size_t>(length));
     }
     return result;
 }

@@ -19,6 +19,8 @@ std::string replaceFirst(std::string_view text, std::string_view what, std::stri
 std::string replaceAll(std::string_view text, std::string_view what, std::string_view with);
 // A to Z only.
 std::string lower(std::string_view text);
+// Every letter that has a small form.
+std::string lowerAll(const std::string& text);
 
 // As ECMAScript reads and writes numbers: blanks around are ignored, nothing is 0, anything else is NaN.
 double toNumber(std::string_view text);

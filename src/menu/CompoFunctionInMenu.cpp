@@ -38,7 +38,7 @@ void CompoFunctionInMenu::show() {
 
 void CompoFunctionInMenu::hide() {
     open = false;
-    stage::animate(rows, 500ms, {.y = -rows->height() - y}, {.onEnd = {this, [this] { visible = false; }}});
+    stage::animate(rows, 500ms, {.y = -rows->height() - y}, {.onEnd = {this, [this] { visible = open; }}});
 }
 
 } // namespace menu

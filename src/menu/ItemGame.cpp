@@ -46,10 +46,9 @@ void ItemGame::ParseData(const Json& entry, const std::string& language) {
     lock->y = std::floor((height - 120) / 2);
     box->removeListeners();
     box->on(stage::Pointer::press, this, &ItemGame::onPress);
-    box->on(stage::Pointer::leave, this,
-            [this] { stage::animate(box, 80ms, {.x = 0, .y = 0, .scaleX = 1, .scaleY = 1}); });
-    box->on(stage::Pointer::release, this,
-            [this] { stage::animate(box, 80ms, {.x = 0, .y = 0, .scaleX = 1, .scaleY = 1}); });
+    for (auto end : {stage::Pointer::leave, stage::Pointer::release}) {
+        box->on(end, this, [this] { stage::animate(box, 80ms, {.x = 0, .y = 0, .scaleX = 1, .scaleY = 1}); });
+    }
     box->on(stage::Pointer::click, this, [this] {
         if (!isLock) onTap(gameId);
     });

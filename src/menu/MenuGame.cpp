@@ -51,11 +51,6 @@ void MenuGame::show() {
     requestMessageUnread();
 }
 
-void MenuGame::hide() {
-    visible = false;
-    switchStatusEnterFrame(false);
-}
-
 void MenuGame::switchStatusEnterFrame(bool active) {
     active ? compoListGame->enable(host.features().isActiveScrollListGame) : compoListGame->disable();
 }

@@ -14,7 +14,6 @@ public:
     explicit MenuGame(MenuHost& host);
 
     void show();
-    void hide();
     void reLoadGUI();
     // Rests while another screen covers it.
     void switchStatusEnterFrame(bool active);

@@ -11,39 +11,6 @@ namespace {
 
 Global* current = nullptr;
 
-// A letter of the Latin alphabet with its marks, in its small form.
-char32_t small(char32_t letter) {
-    bool wide = (letter >= 0x41 && letter <= 0x5A) || (letter >= 0xC0 && letter <= 0xDE && letter != 0xD7);
-    if (wide) return letter + 0x20;
-    bool even = (letter >= 0x100 && letter <= 0x137) || letter == 0x168 || letter == 0x1A0 ||
-                (letter >= 0x1EA0 && letter <= 0x1EFF);
-    if (even) return letter | 1;
-    return letter == 0x1AF ? 0x1B0 : letter; // Ư
-}
-
-// As base::lower, for all Vietnamese letters. All of them have two or three bytes, small or not.
-std::string smallLetters(std::string_view text) {
-    std::string result;
-    for (size_t i = 0; i < text.size();) {
-        auto byte = [&](size_t place) { return static_cast<unsigned char>(text[place]); };
-        if (byte(i) < 0x80) {
-            result += static_cast<char>(small(byte(i++)));
-        } else if (byte(i) >> 5 == 6 && i + 1 < text.size()) {
-            char32_t letter = small((byte(i) & 0x1F) << 6 | (byte(i + 1) & 0x3F));
-            result += {static_cast<char>(0xC0 | letter >> 6), static_cast<char>(0x80 | (letter & 0x3F))};
-            i += 2;
-        } else if (byte(i) == 0xE1 && i + 2 < text.size()) {
-            char32_t letter = small(0x1000 | (byte(i + 1) & 0x3F) << 6 | (byte(i + 2) & 0x3F));
-            result += {static_cast<char>(0xE1), static_cast<char>(0x80 | (letter >> 6 & 0x3F)),
-                       static_cast<char>(0x80 | (letter & 0x3F))};
-            i += 3;
-        } else {
-            result += text[i++];
-        }
-    }
-    return result;
-}
-
 } // namespace
 
 Global::Global() {
@@ -240,7 +207,7 @@ bool Global::hasInvalidText(const std::string& text) {
         "xe may",  "xe máy",       "hoso",      "thu tuc", "thủ tục", "thu tục", "thủ tuc",
         "website", "đăng nhập",    "giải nhất", "piag00",  "h0s0",    "h0so",    "hos0",
         "hồsơ",    "hồsơnhậngiải", "nhậngiải",  "nhanqua"};
-    std::string line = smallLetters(text);
+    std::string line = base::lowerAll(text);
     return std::ranges::any_of(arrInvalidText,
                                [&](auto part) { return line.find(part) != std::string::npos; });
 }
