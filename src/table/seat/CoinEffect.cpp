@@ -19,8 +19,10 @@ CoinEffect::CoinEffect() {
 
 void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
     visible = true;
-    win->visible = shown == win;
-    loss->visible = shown == loss;
+    for (auto& each : {win, loss}) {
+        stage::stopMotions(each); // an amount that still rises makes room
+        each->visible = each == shown;
+    }
     shown->setText(text);
     shown->place(calculateX(), 150);
     stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible = false; }}});

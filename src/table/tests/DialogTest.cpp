@@ -7,6 +7,7 @@
 #include "table/dialogs/CompoBetDialogM.h"
 #include "table/dialogs/CompoMatchResult.h"
 #include "table/dialogs/CompoReceiveInviteJoinBoard.h"
+#include "table/seat/CoinEffect.h"
 #include "table/seat/CompoClock.h"
 #include "table/seat/CompoTooltipChat.h"
 #include "ui/tests/QuietRoot.h"
@@ -97,6 +98,17 @@ TEST_F(DialogTest, AResultHasARowForEachPlayer) {
     box->Show();
     EXPECT_THAT(texts("box/list"),
                 ElementsAre("1. <b>Mai</b>", "Chip 126,000", "First", "2. An 1", "Chip -126,000"));
+}
+
+TEST_F(DialogTest, ALossSoonAfterAWinIsShownAsLong) {
+    auto effect = root->addNew<CoinEffect>("effect");
+    effect->showEffectCoinWin("+500");
+    advance(2s);
+    effect->showEffectCoinLose("-200");
+    advance(2s);
+    EXPECT_TRUE(effect->visible);
+    advance(2s);
+    EXPECT_FALSE(effect->visible);
 }
 
 TEST_F(DialogTest, AnInvitationFadesAwayUnansweredAndANewerOneTakesItsPlace) {
