@@ -32,13 +32,13 @@ public:
     // Time since the loop was made. It stands still while a call runs.
     Time now() const { return clock; }
 
-    // Calls once, `delay` from now, unless cancelled. Calls of the same time run in the order they were made.
-    // For what repeats or may have to be stopped, a Timer is handier.
     struct Appointment {
         Time at{};
         std::uint64_t turn = 0;
         auto operator<=>(const Appointment&) const = default;
     };
+    // Calls once, `delay` from now, unless cancelled. Calls of the same time run in the order they were made.
+    // For what repeats or may have to be stopped, a Timer is handier.
     Appointment after(Time delay, Call<> call);
     template <class T, class M> Appointment after(Time delay, T* owner, M method) {
         return after(delay, Call<>(owner, method));

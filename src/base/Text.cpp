@@ -17,23 +17,6 @@ bool isLetterOrDigit(char letter) {
            (letter >= 'A' && letter <= 'Z');
 }
 
-// One character in UTF-8.
-void append(std::string& text, char32_t code) {
-    auto byte = [&](char32_t bits) { text += static_cast<char>(bits); };
-    if (code < 0x80) return byte(code);
-    if (code < 0x800) {
-        byte(0xC0 | code >> 6);
-    } else if (code < 0x10000) {
-        byte(0xE0 | code >> 12);
-        byte(0x80 | (code >> 6 & 0x3F));
-    } else {
-        byte(0xF0 | code >> 18);
-        byte(0x80 | (code >> 12 & 0x3F));
-        byte(0x80 | (code >> 6 & 0x3F));
-    }
-    byte(0x80 | (code & 0x3F));
-}
-
 } // namespace
 
 int length(std::string_view text) {
@@ -56,6 +39,11 @@ std::string part(std::string_view text, int from, int to) {
         if (inside) result += each;
     }
     return result;
+}
+
+std::string character(char32_t code) {
+    char bytes[6];
+    return {bytes, static_cast<std::size_t>(g_unichar_to_utf8(code, bytes))};
 }
 
 std::string_view trim(std::string_view text) {
@@ -106,9 +94,7 @@ std::string lowerAll(const std::string& text) {
     if (!g_utf8_validate(text.c_str(), -1, nullptr)) return lower(text);
     std::string result;
     for (const char* at = text.c_str(); *at; at = g_utf8_next_char(at)) {
-        char letter[6];
-        int length = g_unichar_to_utf8(g_unichar_tolower(g_utf8_get_char(at)), letter);
-        result.append(letter, static_cast<std::size_t>(length));
+        result += character(g_unichar_tolower(g_utf8_get_char(at)));
     }
     return result;
 }
@@ -188,10 +174,10 @@ std::string unescape(std::string_view text) {
         if (code >= 0xD800 && code < 0xDC00) {
             high = code;
         } else if (code >= 0xDC00 && code < 0xE000) {
-            if (high) append(result, 0x10000 + ((high - 0xD800) << 10) + (code - 0xDC00));
+            if (high) result += character(0x10000 + ((high - 0xD800) << 10) + (code - 0xDC00));
             high = 0;
         } else {
-            append(result, code);
+            result += character(code);
         }
     }
     return result;

@@ -12,6 +12,8 @@ int length(std::string_view text);
 std::string part(std::string_view text, int from, int to);
 
 std::string_view trim(std::string_view text);
+// The letter of that code, in UTF-8.
+std::string character(char32_t code);
 // Always at least one piece; an empty separator gives the text whole.
 std::vector<std::string> split(std::string_view text, std::string_view separator);
 std::string join(const std::vector<std::string>& pieces, std::string_view separator);

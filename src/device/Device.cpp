@@ -119,13 +119,6 @@ void setOpener(base::Call<const std::string&> opener, std::vector<std::string> m
 
 void copyToClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-std::string clipboard() {
-    char* text = SDL_GetClipboardText();
-    std::string result = text ? text : "";
-    SDL_free(text);
-    return result;
-}
-
 void collectGarbage() {
 #ifdef __GLIBC__
     malloc_trim(0);

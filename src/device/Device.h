@@ -33,7 +33,6 @@ bool canOpen(const std::string& address, const std::vector<std::string>& allowed
 void setOpener(base::Call<const std::string&> opener, std::vector<std::string> missing = {});
 
 void copyToClipboard(const std::string& text);
-std::string clipboard();
 void keepAwake(bool awake);
 void collectGarbage(); // memory that nobody uses goes back to the system
 

@@ -2,7 +2,6 @@
 #include "base/Log.h"
 #include <fcntl.h>
 #include <filesystem>
-#include <fstream>
 #include <pwd.h>
 #include <unistd.h>
 
@@ -29,16 +28,6 @@ void setHome(const std::string& folder) { home = folder; }
 std::string configFolder() { return folder("XDG_CONFIG_HOME", ".config", "config"); }
 std::string dataFolder() { return folder("XDG_DATA_HOME", ".local/share", "data"); }
 std::string cacheFolder() { return folder("XDG_CACHE_HOME", ".cache", "cache"); }
-
-std::optional<std::string> readFile(const std::string& path, std::size_t limit) {
-    std::error_code error;
-    auto size = fs::file_size(path, error);
-    if (error || size > limit) return std::nullopt;
-    std::string bytes(size, '\0');
-    std::ifstream file(path, std::ios::binary);
-    if (!file.read(bytes.data(), static_cast<std::streamsize>(size))) return std::nullopt;
-    return bytes;
-}
 
 bool writeFile(const std::string& path, std::string_view bytes) {
     std::error_code error;

@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include "base/File.h"
 #include <string>
 #include <string_view>
 
@@ -15,7 +15,7 @@ std::string cacheFolder();
 // Puts all three below another folder, for tests and for a second player on one machine.
 void setHome(const std::string& folder);
 
-std::optional<std::string> readFile(const std::string& path, std::size_t limit = 16 << 20);
+using base::readFile;
 // Makes the folders on the way.
 bool writeFile(const std::string& path, std::string_view bytes);
 bool fileExists(const std::string& path);

@@ -8,9 +8,7 @@ Room::Room(Id id, std::string name, std::string groupId)
     : id(id), name(std::move(name)), groupId(std::move(groupId)) {}
 
 Ref<Room> Room::fromJSON(Json&& array) {
-    auto at = [&](std::size_t place) {
-        return array.is_array() && place < array.size() ? array[place] : Json();
-    };
+    auto at = [&](std::size_t place) -> const Json& { return base::element(array, place); };
     auto id = readId(at(0));
     if (!id) return nullptr;
     auto room = base::make<Room>(*id, base::text(at(1)), base::text(at(2)));

@@ -21,10 +21,7 @@ public:
 
     Id id(const char* key) { return need(readId(base::member(message.content, key))); }
     // The first element of a list.
-    Id firstId(const char* key) {
-        const Json& list = base::listOf(message.content, key);
-        return need(list.empty() ? std::nullopt : readId(list[0]));
-    }
+    Id firstId(const char* key) { return need(readId(base::element(base::member(message.content, key), 0))); }
     int whole(const char* key) {
         return static_cast<int>(need(base::readInteger(base::member(message.content, key))));
     }

@@ -13,9 +13,7 @@ User::User(Id id, std::string name, bool isItMe) : id(id), name(std::move(name))
 User::~User() = default;
 
 Ref<User> User::fromJSONArray(Json&& array) {
-    auto at = [&](std::size_t place) {
-        return array.is_array() && place < array.size() ? array[place] : Json();
-    };
+    auto at = [&](std::size_t place) -> const Json& { return base::element(array, place); };
     auto id = readId(at(0));
     if (!id) return nullptr;
     VeskClient& client = VeskClient::getInstance();

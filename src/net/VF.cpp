@@ -1,6 +1,6 @@
 #include "net/VF.h"
 #include "stage/Stage.h"
-#include "stage/Text.h"
+#include "stage/TextArea.h"
 #include <ctime>
 
 namespace net {
@@ -38,11 +38,7 @@ public:
         place(0, screenHeight - height);
     }
 
-    void append(const std::string& line) {
-        lines->setText(lines->text() + line);
-        lines->scrollTo(lines->textHeight());
-    }
-    void clear() { lines->setText(""); }
+    Ref<TextArea> lines = addNew<TextArea>("lines", 0.0f, 0.0f, TextStyle{.size = 12, .weight = 400});
 
 private:
     void toggle() {
@@ -51,7 +47,6 @@ private:
         hide->find<Text>("text")->setText(hidden ? "Hide" : "Show");
     }
 
-    Ref<Text> lines = addNew<Text>("lines", "", TextStyle{.size = 12, .weight = 400});
     Ref<Sprite> hide = addNew<Sprite>("ToogleLog"), drag = addNew<Sprite>("DragLog");
     float size = 0;
 };
@@ -77,8 +72,8 @@ std::string VF::getCurrentTime() {
 void VF::showLog(const std::string& text, bool clear) {
     if (!isShowLog) return;
     LogArea& log = area();
-    if (clear) log.clear();
-    log.append(getCurrentTime() + ": " + text + "\n");
+    if (clear) log.lines->setText("");
+    log.lines->append(getCurrentTime() + ": " + text + "\n");
     Stage::current().bringToFront(&log);
 }
 

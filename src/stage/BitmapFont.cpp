@@ -1,7 +1,7 @@
 #include "stage/BitmapFont.h"
+#include "base/File.h"
 #include "base/Log.h"
 #include "base/Package.h"
-#include <fstream>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -25,9 +25,7 @@ base::Ref<BitmapFont> BitmapFont::packaged(const std::string& name) {
     static std::map<std::string, base::Weak<BitmapFont>> known;
     if (BitmapFont* font = known[name]) return font;
     std::string path = base::packaged("letters/" + name);
-    std::ostringstream description;
-    if (std::ifstream file(path + ".fnt"); file) description << file.rdbuf();
-    auto font = read(description.str(), Image::load(path + ".png"));
+    auto font = read(base::readFile(path + ".fnt").value_or(""), Image::load(path + ".png"));
     known[name] = font;
     return font;
 }

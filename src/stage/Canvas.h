@@ -20,8 +20,7 @@ public:
     operator cairo_t*() const { return context; }
 
     void setColor(Color color) const {
-        cairo_set_source_rgba(context, (color.rgb >> 16 & 255) / 255.0, (color.rgb >> 8 & 255) / 255.0,
-                              (color.rgb & 255) / 255.0, color.alpha);
+        cairo_set_source_rgba(context, color.red(), color.green(), color.blue(), color.alpha);
     }
 
     Pixels pixels() const {

@@ -227,8 +227,7 @@ void Clip::showCaptions() {
 bool Clip::exists(const std::string& name) { return !ClipArt::shared().clip(name).is_null(); }
 
 Ref<Image> Clip::picture(const std::string& clip, const std::string& name) {
-    const Json* parts = &base::listOf(ClipArt::shared().clip(clip), "parts");
-    for (auto& part : *parts) {
+    for (auto& part : base::listOf(ClipArt::shared().clip(clip), "parts")) {
         if (name.empty() && part.contains("picture")) return ClipArt::shared().picture(part);
         if (name.empty() || part.value("name", "") != name) continue;
         for (auto& inner : base::listOf(part["clip"], "parts")) {

@@ -1,10 +1,9 @@
 #include "stage/ClipArt.h"
+#include "base/File.h"
 #include "base/Log.h"
 #include "base/Package.h"
 #include "stage/Page.h"
-#include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 #include <zstd.h>
 
 namespace stage {
@@ -14,11 +13,9 @@ using base::Json;
 namespace {
 
 std::string readFile(const std::string& name) {
-    std::ifstream file(base::packaged(name), std::ios::binary);
-    if (!file) base::logOnce("no file " + base::packaged(name));
-    std::ostringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
+    auto bytes = base::readFile(base::packaged(name));
+    if (!bytes) base::logOnce("no file " + base::packaged(name));
+    return bytes.value_or("");
 }
 
 Json readJson(const std::string& name) { return base::parseJson(readFile(name)).value_or(Json::object()); }

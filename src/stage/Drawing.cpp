@@ -81,9 +81,8 @@ void setFill(cairo_t* to, const Canvas& canvas, const Fill& fill, const Rect& ar
             : cairo_pattern_create_radial(from.x, from.y, 0, from.x, from.y,
                                           fill.radius * std::max(area.width, area.height));
     for (auto& stop : fill.stops) {
-        cairo_pattern_add_color_stop_rgba(pattern, stop.place, (stop.color.rgb >> 16 & 255) / 255.0,
-                                          (stop.color.rgb >> 8 & 255) / 255.0, (stop.color.rgb & 255) / 255.0,
-                                          stop.color.alpha);
+        cairo_pattern_add_color_stop_rgba(pattern, stop.place, stop.color.red(), stop.color.green(),
+                                          stop.color.blue(), stop.color.alpha);
     }
     cairo_set_source(to, pattern);
     cairo_pattern_destroy(pattern);
@@ -108,9 +107,7 @@ Fill Fill::radial(Point middle, float radius, std::vector<Stop> stops) {
 }
 
 void Drawing::add(Step step) {
-    float edge = step.line.width / 2;
-    Rect& area = step.area;
-    box_ = box_.with({area.x - edge, area.y - edge, area.width + 2 * edge, area.height + 2 * edge});
+    box_ = box_.with(step.box());
     steps.push_back(std::move(step));
     if (onChange) onChange();
 }
@@ -216,10 +213,10 @@ base::Ref<Image> Drawing::rasterise(const Step& step, float scale) {
     if (found != known.end() && found->second) return found->second.get();
     if (known.size() > 2000) std::erase_if(known, [](auto& each) { return !each.second; });
 
-    float edge = step.line.width / 2;
-    double left = std::floor((step.area.x - edge) * scale), top = std::floor((step.area.y - edge) * scale);
-    int width = static_cast<int>(std::ceil((step.area.right() + edge) * scale) - left);
-    int height = static_cast<int>(std::ceil((step.area.bottom() + edge) * scale) - top);
+    Rect box = step.box();
+    double left = std::floor(box.x * scale), top = std::floor(box.y * scale);
+    int width = static_cast<int>(std::ceil(box.right() * scale) - left);
+    int height = static_cast<int>(std::ceil(box.bottom() * scale) - top);
     if (width <= 0 || height <= 0 || width > 8192 || height > 8192) return nullptr;
     Canvas canvas(width, height);
     cairo_translate(canvas, -left, -top);
@@ -247,41 +244,30 @@ void Drawing::paint(Painter& painter) const {
         } else if (isPlain(step) && step.fill.kind == Fill::Kind::plain) {
             painter.fill(step.area, step.fill.stops[0].color);
         } else if (isPlain(step)) {
-            Color top = step.fill.stops[0].color, bottom = step.fill.stops[1].color;
-            const Rect& area = step.area;
-            Vertex corners[] = {{{area.x, area.y}, {0.5f, 0.5f}, top},
-                                {{area.right(), area.y}, {0.5f, 0.5f}, top},
-                                {{area.right(), area.bottom()}, {0.5f, 0.5f}, bottom},
-                                {{area.x, area.bottom()}, {0.5f, 0.5f}, bottom}};
-            constexpr std::uint16_t order[] = {0, 1, 2, 0, 2, 3};
-            painter.triangles(Image::white(), corners, order);
+            painter.lit(Image::white(), step.area, step.fill.stops[0].color, step.fill.stops[1].color);
         } else {
             if (step.pictureScale != scale) {
                 step.picture = rasterise(step, scale);
                 step.pictureScale = scale;
             }
             if (!step.picture) continue;
-            float edge = step.line.width / 2;
-            painter.image(*step.picture, {std::floor((step.area.x - edge) * scale) / scale,
-                                          std::floor((step.area.y - edge) * scale) / scale,
-                                          step.picture->width(), step.picture->height()});
+            Rect box = step.box();
+            painter.image(*step.picture,
+                          {std::floor(box.x * scale) / scale, std::floor(box.y * scale) / scale,
+                           step.picture->width(), step.picture->height()});
         }
     }
 }
 
 bool Drawing::covers(Point point) const {
     return std::any_of(steps.begin(), steps.end(), [&](const Step& step) {
-        float edge = step.line.width / 2;
-        const Rect& area = step.area;
-        if (!Rect{area.x - edge, area.y - edge, area.width + 2 * edge, area.height + 2 * edge}.contains(
-                point))
-            return false;
+        if (!step.box().contains(point)) return false;
         if (step.kind == Kind::image || isPlain(step)) return true;
         Canvas probe(1, 1);
         trace(probe, step);
         cairo_set_line_width(probe, step.line.width);
         return (!step.isOpen() && cairo_in_fill(probe, point.x, point.y)) ||
-               (edge > 0 && cairo_in_stroke(probe, point.x, point.y));
+               (step.line.width > 0 && cairo_in_stroke(probe, point.x, point.y));
     });
 }
 

@@ -82,6 +82,11 @@ private:
         mutable base::Ref<Image> picture{}; // the finished raster
         mutable float pictureScale = 0;
 
+        // With its line.
+        Rect box() const {
+            return {area.x - line.width / 2, area.y - line.width / 2, area.width + line.width,
+                    area.height + line.width};
+        }
         // A line, which has no inside.
         bool isOpen() const { return kind == Kind::curve || (kind == Kind::polygon && numbers[0] == 1); }
     };

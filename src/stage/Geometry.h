@@ -62,6 +62,11 @@ struct Color {
     std::uint32_t rgb = 0xFFFFFF;
     float alpha = 1;
     bool operator==(const Color&) const = default;
+
+    // Shares of the full light, 0 to 1.
+    float red() const { return static_cast<float>(rgb >> 16 & 255) / 255; }
+    float green() const { return static_cast<float>(rgb >> 8 & 255) / 255; }
+    float blue() const { return static_cast<float>(rgb & 255) / 255; }
 };
 
 } // namespace stage

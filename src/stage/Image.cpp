@@ -1,13 +1,11 @@
 #include "stage/Image.h"
+#include "base/File.h"
 #include "base/Log.h"
 #include "stage/Page.h"
 #include "stage/Shelves.h"
 #include <SDL_image.h>
-#include <filesystem>
-#include <fstream>
 #include <optional>
 #include <span>
-#include <sstream>
 
 namespace stage {
 
@@ -90,13 +88,8 @@ Pixels Pixels::decode(const void* bytes, std::size_t count) {
 }
 
 Pixels Pixels::load(const std::string& path) {
-    std::error_code failed;
-    if (std::filesystem::file_size(path, failed) > largestFile || failed) return {};
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream bytes;
-    if (file) bytes << file.rdbuf();
-    std::string read = std::move(bytes).str();
-    return decode(read.data(), read.size());
+    auto bytes = base::readFile(path, largestFile);
+    return bytes ? decode(bytes->data(), bytes->size()) : Pixels();
 }
 
 bool Pixels::savePng(const std::string& path) const {

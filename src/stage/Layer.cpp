@@ -35,9 +35,7 @@ std::vector<float> channel(const Pixels& pixels, int part) {
 
 // Puts an outline of light or dark behind the pixels.
 void putBehind(Pixels& pixels, const std::vector<float>& light, Color color, float strength, int down) {
-    float parts[] = {static_cast<float>(color.rgb >> 16 & 255) / 255,
-                     static_cast<float>(color.rgb >> 8 & 255) / 255,
-                     static_cast<float>(color.rgb & 255) / 255, 1};
+    float parts[] = {color.red(), color.green(), color.blue(), 1};
     for (int y = 0; y < pixels.height; ++y) {
         int from = y - down;
         if (from < 0 || from >= pixels.height) continue;

@@ -12,25 +12,6 @@ struct Tag {
     std::string attributes; // Pango's
 };
 
-void append(std::string& to, unsigned code) {
-    if (code < 0x80) {
-        to += static_cast<char>(code);
-    } else if (code < 0x800) {
-        to += static_cast<char>(0xC0 | code >> 6);
-        to += static_cast<char>(0x80 | (code & 63));
-    } else if (code < 0x10000) {
-        if (code >= 0xD800 && code < 0xE000) return;
-        to += static_cast<char>(0xE0 | code >> 12);
-        to += static_cast<char>(0x80 | (code >> 6 & 63));
-        to += static_cast<char>(0x80 | (code & 63));
-    } else if (code < 0x110000) {
-        to += static_cast<char>(0xF0 | code >> 18);
-        to += static_cast<char>(0x80 | (code >> 12 & 63));
-        to += static_cast<char>(0x80 | (code >> 6 & 63));
-        to += static_cast<char>(0x80 | (code & 63));
-    }
-}
-
 // Reads the entity at `place` and moves behind it; what is none stands for itself.
 std::string entity(std::string_view text, std::size_t& place) {
     std::size_t end = text.find(';', place);
@@ -38,7 +19,8 @@ std::string entity(std::string_view text, std::size_t& place) {
     std::string found;
     if (name.starts_with("#")) {
         double code = base::toNumber((name[1] == 'x' || name[1] == 'X' ? "0" : "") + name.substr(1));
-        if (code >= 32 && code < 0x110000) append(found, static_cast<unsigned>(code));
+        bool isHalf = code >= 0xD800 && code < 0xE000; // of a pair, which is no letter by itself
+        if (code >= 32 && code < 0x110000 && !isHalf) found = base::character(static_cast<char32_t>(code));
     } else {
         constexpr std::pair<const char*, const char*> known[] = {
             {"lt", "<"}, {"gt", ">"}, {"amp", "&"}, {"quot", "\""}, {"apos", "'"}, {"nbsp", "\u00A0"}};

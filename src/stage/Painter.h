@@ -28,6 +28,16 @@ public:
     virtual void triangles(const Image& image, std::span<const Vertex> vertices,
                            std::span<const std::uint16_t> corners, Blend blend = Blend::normal) = 0;
 
+    // An image under a light from above, which changes from one colour to the other on the way down.
+    void lit(const Image& image, const Rect& place, Color top, Color bottom) {
+        const Vertex vertices[] = {{{place.x, place.y}, {0, 0}, top},
+                                   {{place.right(), place.y}, {1, 0}, top},
+                                   {{place.right(), place.bottom()}, {1, 1}, bottom},
+                                   {{place.x, place.bottom()}, {0, 1}, bottom}};
+        constexpr std::uint16_t corners[] = {0, 1, 2, 0, 2, 3};
+        triangles(image, vertices, corners);
+    }
+
     // Real pixels in a unit: what is rasterised while painting is sharp at this scale.
     virtual float pixelsPerUnit() const = 0;
 };

@@ -36,10 +36,8 @@ std::uint8_t toByte(float part) {
 }
 
 SDL_Color solid(Color color) {
-    auto part = [&](int shift) {
-        return toByte(static_cast<float>(color.rgb >> shift & 255) / 255 * color.alpha);
-    };
-    return {part(16), part(8), part(0), toByte(color.alpha)};
+    return {toByte(color.red() * color.alpha), toByte(color.green() * color.alpha),
+            toByte(color.blue() * color.alpha), toByte(color.alpha)};
 }
 
 // The nearest whole number. Much faster than std::floor: a float of this size has no bits left for fractions.
@@ -325,9 +323,9 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
         if (node.isCovered()) {
             const Effects* effects = node.effects();
             if (!given && effects && effects->tint != Color{}) {
-                for (int part = 0; part < 3; ++part) {
-                    world.tint[part] *= static_cast<float>(effects->tint.rgb >> (16 - part * 8) & 255) / 255;
-                }
+                world.tint[0] *= effects->tint.red();
+                world.tint[1] *= effects->tint.green();
+                world.tint[2] *= effects->tint.blue();
                 world.alpha *= effects->tint.alpha;
                 world.plain = false;
             }

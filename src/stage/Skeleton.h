@@ -32,7 +32,6 @@ public:
     std::vector<std::string> animations() const;
     // 1 is the usual pace, 0 stands still.
     void setTimeScale(float scale);
-    float timeScale() const { return pace; }
     void setSkin(const std::string& name);
 
     void paint(Painter& painter) const override;

@@ -23,7 +23,8 @@ void Slices::paint(Painter& painter) const {
             auto piece = image()->cut({column.from, row.from, column.length, row.length});
             Rect place{column.to, row.to, column.shown, row.shown};
             if (light) {
-                paintLit(painter, *piece, place, all.height);
+                painter.lit(*piece, place, colorAt(place.y / all.height),
+                            colorAt(place.bottom() / all.height));
             } else {
                 painter.image(*piece, place);
             }
@@ -44,16 +45,6 @@ std::vector<Slices::Piece> Slices::cut(float length, float low, float high, floa
     for (int i = 0; i < times; ++i) pieces.push_back({low, step, low + room * i / times, room / times});
     if (high < length) pieces.push_back({high, length - high, shown - length + high, length - high});
     return pieces;
-}
-
-void Slices::paintLit(Painter& painter, const Image& piece, const Rect& place, float height) const {
-    Color upper = colorAt(place.y / height), lower = colorAt(place.bottom() / height);
-    Vertex corners[] = {{{place.x, place.y}, {0, 0}, upper},
-                        {{place.right(), place.y}, {1, 0}, upper},
-                        {{place.right(), place.bottom()}, {1, 1}, lower},
-                        {{place.x, place.bottom()}, {0, 1}, lower}};
-    static constexpr std::uint16_t order[] = {0, 1, 2, 0, 2, 3};
-    painter.triangles(piece, corners, order);
 }
 
 Color Slices::colorAt(float share) const {

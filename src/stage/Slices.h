@@ -29,7 +29,6 @@ private:
         float to, shown;
     };
     std::vector<Piece> cut(float length, float low, float high, float shown) const;
-    void paintLit(Painter& painter, const Image& piece, const Rect& place, float height) const;
     Color colorAt(float share) const;
 
     bool repeats;

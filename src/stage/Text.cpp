@@ -114,6 +114,8 @@ void Text::lay() {
     repaint();
 }
 
+float Text::shift() const { return pango_layout_get_width(layout) >= 0 ? 0 : inner.x; }
+
 int Text::lines() const { return pango_layout_get_line_count(layout); }
 
 float Text::baseline() const { return units(pango_layout_get_baseline(layout)); }
@@ -121,14 +123,12 @@ float Text::baseline() const { return units(pango_layout_get_baseline(layout)); 
 Point Text::placeOf(int unit) const {
     PangoRectangle place;
     pango_layout_index_to_pos(layout, byteOf(pango_layout_get_text(layout), unit), &place);
-    bool bounded = pango_layout_get_width(layout) >= 0;
-    return {units(place.x) + (bounded ? 0 : inner.x), units(place.y) - top};
+    return {units(place.x) + shift(), units(place.y) - top};
 }
 
 int Text::unitAt(Point place) const {
-    bool bounded = pango_layout_get_width(layout) >= 0;
     int byte = 0, trailing = 0;
-    pango_layout_xy_to_index(layout, static_cast<int>((place.x - (bounded ? 0 : inner.x)) * PANGO_SCALE),
+    pango_layout_xy_to_index(layout, static_cast<int>((place.x - shift()) * PANGO_SCALE),
                              static_cast<int>((place.y + top) * PANGO_SCALE), &byte, &trailing);
     std::string_view all = pango_layout_get_text(layout);
     const char* end = all.data() + byte;
@@ -152,13 +152,11 @@ Rect Text::box() const {
 void Text::paint(Painter& painter) const {
     float scale = painter.pixelsPerUnit();
     bool baked = !attributes.empty() || style_.contour > 0;
-    bool bounded = pango_layout_get_width(layout) >= 0;
     PangoRectangle ink;
     pango_layout_get_extents(layout, &ink, nullptr);
     if (ink.width <= 0 || ink.height <= 0) return;
-    float shift = bounded ? 0 : inner.x - 0;
     float edge = style_.contour / 2 + 1;
-    Rect seen{units(ink.x) + shift - edge, units(ink.y) - top - edge, units(ink.width) + 2 * edge,
+    Rect seen{units(ink.x) + shift() - edge, units(ink.y) - top - edge, units(ink.width) + 2 * edge,
               units(ink.height) + 2 * edge};
     if (fieldHeight > 0) seen = seen.within({seen.x, 0, seen.width, fieldHeight});
     if (fieldWidth > 0 && overflow == Overflow::cut) seen = seen.within({0, seen.y, fieldWidth, seen.height});
@@ -169,7 +167,7 @@ void Text::paint(Painter& painter) const {
                       static_cast<int>(std::ceil(seen.bottom() * scale) - upper));
         cairo_translate(canvas, -left, -upper);
         cairo_scale(canvas, scale, scale);
-        cairo_translate(canvas, shift, -top);
+        cairo_translate(canvas, shift(), -top);
         if (style_.contour > 0) {
             pango_cairo_layout_path(canvas, layout);
             canvas.setColor(style_.contourColor);

@@ -69,6 +69,8 @@ protected:
 
 private:
     void lay();
+    // From where Pango has the letters to where they stand.
+    float shift() const;
 
     std::string text_;
     std::string attributes; // Pango's own markup, when set by setMarkup()
@@ -76,7 +78,6 @@ private:
     float fieldWidth = 0, fieldHeight = 0;
     Overflow overflow = Overflow::wrap;
     float top = 0;
-    float shrunk = 1;
     _PangoLayout* layout;
     Rect inner; // of the letters
     mutable Ref<Image> picture;

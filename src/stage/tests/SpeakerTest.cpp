@@ -6,8 +6,6 @@ namespace {
 
 class SpeakerTest : public LoopTest {
 protected:
-    SpeakerTest() { setenv("SDL_AUDIODRIVER", "dummy", 1); }
-
     // A second of silence.
     std::string wave() {
         std::string path = testing::TempDir() + "silence.wav";
