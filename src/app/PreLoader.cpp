@@ -419,7 +419,6 @@ void PreLoader::onLoadingTimeOut() { notice(TextContentConstants::CANNOT_LOAD_WS
 // The back key closes one thing, and never the program.
 void PreLoader::onBackOnAndroid(stage::KeyEvent& event) {
     if (event.key != "Escape") return;
-    event.preventDefault();
     if (isOfferingOffline || isSliding()) return;
     if (_compoNotify && _compoNotify->visible) return _compoNotify->Hide();
     if (loginScreen && loginScreen->isShown() && loginScreen->handleBack()) return;

@@ -47,9 +47,9 @@ void EventSource::deliver(Event& event, bool capture, bool atTarget) {
     }
 }
 
-bool EventSource::raise(Event& event) {
+void EventSource::raise(Event& event) {
     event.target = this;
-    event.stopped = event.silenced = event.prevented = false;
+    event.stopped = event.silenced = false;
     // The path is fixed before anybody hears the event, and kept alive until it has ended.
     std::vector<Ref<EventSource>> parents;
     for (EventSource* each = above(); each; each = each->above()) parents.emplace_back(each);
@@ -63,7 +63,6 @@ bool EventSource::raise(Event& event) {
         (*parent)->deliver(event, false, false);
     }
     event.currentTarget = nullptr;
-    return !event.prevented;
 }
 
 } // namespace base

@@ -12,13 +12,11 @@ class EventSource;
 
 class Event {
 public:
-    explicit Event(std::string_view type, bool bubbles = false, bool cancelable = false)
-        : type(type), bubbles(bubbles), cancelable(cancelable) {}
+    explicit Event(std::string_view type, bool bubbles = false) : type(type), bubbles(bubbles) {}
     virtual ~Event() = default;
 
     std::string_view type; // a constant: it isn't copied
     bool bubbles;
-    bool cancelable;
     Ref<EventSource> target;        // where it was raised
     Ref<EventSource> currentTarget; // whose listener runs
 
@@ -26,12 +24,10 @@ public:
     void stop() { stopped = true; }
     // Nobody else hears it.
     void stopAll() { stopped = silenced = true; }
-    void preventDefault() { prevented = prevented || cancelable; }
-    bool isPrevented() const { return prevented; }
 
 private:
     friend class EventSource;
-    bool stopped = false, silenced = false, prevented = false;
+    bool stopped = false, silenced = false;
 };
 
 struct Hearing {
@@ -53,10 +49,9 @@ public:
     void removeListeners();
     bool hasListener(std::string_view type) const;
 
-    // Delivers the event. False when a listener prevented what would follow.
-    bool raise(Event& event);
-    bool raise(Event&& event) { return raise(event); }
-    bool raise(std::string_view type, bool bubbles = false) { return raise(Event(type, bubbles)); }
+    void raise(Event& event);
+    void raise(Event&& event) { raise(event); }
+    void raise(std::string_view type, bool bubbles = false) { raise(Event(type, bubbles)); }
 
 protected:
     // Where events bubble to.

@@ -48,7 +48,7 @@ public:
 // Keys bear the names that stand on them: "Escape" (the back key), "Return", "Backspace", "Left", "A".
 class KeyEvent : public Event {
 public:
-    KeyEvent(std::string_view type, std::string key) : Event(type, true, true), key(std::move(key)) {}
+    KeyEvent(std::string_view type, std::string key) : Event(type, true), key(std::move(key)) {}
     std::string key; // for Keys::typed and Keys::composing: the text
 };
 

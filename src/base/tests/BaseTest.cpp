@@ -48,6 +48,11 @@ TEST(EventTest, TravelsDownToTheTargetAndUpAgain) {
     middle->on("go", middle.get(), [](Event& event) { event.stop(); }, {.priority = 2});
     target->raise(Event("go", true));
     EXPECT_THAT(road, ElementsAre("top down", "target", "middle early", "middle late"));
+
+    road.clear();
+    target->on("go", middle.get(), [](Event& event) { event.stopAll(); }, {.priority = 1});
+    target->raise(Event("go", true));
+    EXPECT_THAT(road, ElementsAre("top down"));
 }
 
 TEST(EventTest, ListenersAreOneMethodOfOneObjectAndEndWithIt) {
@@ -193,6 +198,7 @@ TEST(TextTest, CountsAndCutsInUtf16Units) {
     EXPECT_EQ(part("a🂡b", 0, 2), "a");
     EXPECT_THAT(split("a,b,", ","), ElementsAre("a", "b", ""));
     EXPECT_EQ(replaceAll("aXbX", "X", "XX"), "aXXbXX");
+    EXPECT_EQ(lowerAll("ĐỒNG Ý"), "đồng ý");
     for (auto good : {"vi", "atlas.v2_1.png", "3"}) EXPECT_TRUE(isPlainName(good)) << good;
     for (auto bad : {"", ".", "..", "a/b", "a..b", ".hidden", "a\\b", "a b"})
         EXPECT_FALSE(isPlainName(bad)) << bad;

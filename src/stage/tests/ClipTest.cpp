@@ -55,6 +55,11 @@ TEST_F(ClipTest, ShowsOneFrameAtATime) {
     button->gotoAndStop(99);
     root->runFrame();
     EXPECT_EQ(button->currentFrame(), 5);
+
+    auto star = root->addNew<Clip>("star", "StarEffect"); // plays once
+    star->gotoAndPlay(star->frames());
+    root->runFrame();
+    EXPECT_EQ(star->currentFrame(), star->frames());
 }
 
 TEST_F(ClipTest, GrowsWithoutItsCorners) {

@@ -45,15 +45,16 @@ TEST_F(MotionTest, WithoutADurationItLandsAtOnce) {
 }
 
 TEST_F(MotionTest, ANewerOneTakesOverWhatBothMove) {
-    animate(card, 1s, {.x = 100, .y = 100}, {.onEnd = note("old")});
+    animate(card, 2s, {.x = 100, .y = 100}, {.onEnd = note("old")});
     advance(500ms);
-    animate(card, 1s, {.x = 0}, {.onEnd = note("new")});
-    advance(600ms);
-    EXPECT_EQ(card->y, 100);
-    EXPECT_LT(card->x, 75);
+    animate(card, 500ms, {.x = 0}, {.onEnd = note("new")});
     advance(1s);
     EXPECT_EQ(card->x, 0);
-    EXPECT_THAT(heard, ElementsAre("old", "new"));
+    EXPECT_LT(card->y, 100);
+    advance(1s);
+    EXPECT_EQ(card->x, 0);
+    EXPECT_EQ(card->y, 100);
+    EXPECT_THAT(heard, ElementsAre("new", "old"));
 }
 
 TEST_F(MotionTest, StopsFinishesPausesAndRepeats) {
@@ -79,7 +80,9 @@ TEST_F(MotionTest, StopsFinishesPausesAndRepeats) {
     advance(1s);
     EXPECT_EQ(rounds, 0);
     turning->resume();
-    advance(200ms);
+    advance(100ms);
+    EXPECT_EQ(rounds, 0);
+    advance(100ms);
     EXPECT_EQ(rounds, 1);
     EXPECT_EQ(card->rotation, 90);
 }

@@ -107,6 +107,9 @@ TEST(SkeletonTest, StandsWhereItsKeysPutIt) {
     EXPECT_FALSE(later.attachment(1));
     later.settle();
     expectNear(later.bone(2).apply(Point{}), {10 - 5, 200});
+    later.fadeTo(SkeletonPose(*data, "default"), 0.5f);
+    later.settle();
+    expectNear(later.bone(2).apply(Point{}), {10 + (150 - 2.5f) * diagonal, (150 + 2.5f) * diagonal});
 }
 
 TEST(SkeletonTest, ReachesForItsTarget) {

@@ -88,6 +88,10 @@ TEST_F(TreeTest, ThePointerMeetsTheTopmostNodeThatTakesIt) {
         return found ? found->name : "";
     };
     EXPECT_EQ(at(10, 10), "inside");
+    cover->showOnly({});
+    EXPECT_EQ(at(10, 10), "cover");
+    cover->showOnly({0});
+    EXPECT_EQ(at(10, 10), "inside");
     inside->touchable = false;
     EXPECT_EQ(at(10, 10), "cover");
     cover->touchable = false;
