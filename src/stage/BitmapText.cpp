@@ -16,11 +16,6 @@ void BitmapText::setText(std::string text) {
     lay();
 }
 
-void BitmapText::setAlign(Align wanted) {
-    align = wanted;
-    lay();
-}
-
 void BitmapText::setWidth(float width) {
     fieldWidth = width;
     lay();

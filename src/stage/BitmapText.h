@@ -14,7 +14,6 @@ public:
 
     const std::string& text() const { return text_; }
     void setText(std::string text);
-    void setAlign(Align align);
     // Doesn't stretch the letters.
     void setWidth(float width) override;
     // The font's own colours are multiplied with it.

@@ -14,14 +14,16 @@ namespace {
 void useOwnFonts() {
     FcConfig* config = FcConfigCreate();
     std::string folder = base::packaged("fonts");
-    std::string settings = "<fontconfig><dir>" + folder +
-                           "</dir><cachedir prefix=\"xdg\">veskploven/fonts</cachedir>"
-                           "<match target=\"font\"><edit name=\"hinting\"><bool>false</bool></edit></match>"
-                           "</fontconfig>";
-    auto* bytes = reinterpret_cast<const FcChar8*>(settings.c_str());
+    // The folder's name may hold an "&".
+    char* settings = g_markup_printf_escaped(
+        "<fontconfig><dir>%s</dir><cachedir prefix=\"xdg\">veskploven/fonts</cachedir>"
+        "<match target=\"font\"><edit name=\"hinting\"><bool>false</bool></edit></match></fontconfig>",
+        folder.c_str());
+    auto* bytes = reinterpret_cast<const FcChar8*>(settings);
     if (!FcConfigParseAndLoadFromMemory(config, bytes, FcTrue) || !FcConfigBuildFonts(config)) {
         base::log("the fonts in " + folder + " can't be read");
     }
+    g_free(settings);
     FcConfigSetCurrent(config);
     FcConfigDestroy(config);
 }

@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-// A test with a loop of its own, whose clock only the test moves.
 using namespace std::chrono_literals;
 
+// A test with a loop of its own, whose clock only the test moves.
 class LoopTest : public testing::Test {
 protected:
     LoopTest(); // without a sound card

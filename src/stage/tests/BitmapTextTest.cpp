@@ -29,8 +29,7 @@ TEST(BitmapTextTest, LaysOutBothForms) {
         ASSERT_TRUE(font);
         BitmapText text(font, "12 1", Align::center);
         EXPECT_EQ(text.bounds(), (Rect{-19, 0, 38, 24}));
-        text.setAlign(Align::right);
-        EXPECT_EQ(text.bounds().x, -38);
+        EXPECT_EQ(BitmapText(font, "12 1", Align::right).bounds().x, -38);
         text.setWidth(100);
         EXPECT_EQ(text.bounds(), (Rect{0, 0, 100, 24}));
         text.setWidth(30); // it grows with its text
