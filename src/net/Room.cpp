@@ -27,6 +27,15 @@ Ref<Room> Room::fromJSON(Json&& array) {
     return room;
 }
 
+Ref<Room> Room::withUsers(Json& content) {
+    Ref<Room> room = fromJSON(std::move(content["r"]));
+    if (!room) return nullptr;
+    for (auto& each : content["ul"]) {
+        if (Ref<User> user = User::fromJSONArray(std::move(each))) room->addUser(user);
+    }
+    return room;
+}
+
 void Room::addUser(User* user) {
     user->setJoinedRoom(this);
     userManager.addUser(user);

@@ -13,6 +13,8 @@ public:
 
     // From the server's array, and into the client's registry; null when it has no id.
     static Ref<Room> fromJSON(Json&& array);
+    // The same with those in it, from {"r": room, "ul": users}: whoever isn't named there is gone.
+    static Ref<Room> withUsers(Json& content);
 
     Id getId() const { return id; }
     const std::string& getName() const { return name; }

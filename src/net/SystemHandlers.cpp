@@ -37,6 +37,8 @@ public:
         if (!sound) client.trace("a system message " + std::to_string(message.requestId) + " without sense");
         return sound;
     }
+    // Null also for a message without sense.
+    Ref<Room> room(Id id) { return isSound() ? client.getRoomManager().getRoomById(id) : nullptr; }
 
 private:
     template <class T> T need(std::optional<T> value) {
@@ -56,16 +58,6 @@ void applyOwner(VeskClient& client, Room* room, std::optional<Id> owner) {
     room->setOwnerId(*owner);
     client.tell(VeskServerEvent::ROOM_CHANGE_OWNER,
                 {.roomId = room->getId(), .previousOwnerId = previous, .newOwnerId = *owner});
-}
-
-// A room with those in it, made anew: whoever the message doesn't name is gone.
-Ref<Room> buildRoom(Json& content) {
-    Ref<Room> room = Room::fromJSON(std::move(content["r"]));
-    for (auto& each : listIn(content, "ul")) {
-        Ref<User> user = room ? User::fromJSONArray(std::move(each)) : nullptr;
-        if (user) room->addUser(user);
-    }
-    return room;
 }
 
 class HandShakeHandler : public IHandlerResponseMessage {
@@ -103,7 +95,7 @@ class JoinRoomHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         const Json& error = base::member(message.content, "ep");
         if (!error.is_null()) return client.trace(base::text(error));
-        Ref<Room> room = buildRoom(message.content);
+        Ref<Room> room = Room::withUsers(message.content);
         if (!room) return client.trace("a join without a room");
         client.enter(room);
         client.tell(VeskServerEvent::JOIN_ROOM, {.room = room});
@@ -124,7 +116,7 @@ class SetRoomVariablesHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         Body body(message, client);
         Id id = body.id("r");
-        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(id) : nullptr;
+        Ref<Room> room = body.room(id);
         if (!room) return;
         room->setVariables(std::move(body.list("vl")));
         client.tell(VeskServerEvent::SET_ROOM_VARIABLES, {.roomId = id, .listVariables = room});
@@ -159,7 +151,7 @@ void changeSeat(Message& message, VeskClient& client, const char* userKey, bool 
     Id userId = body.id(userKey), roomId = body.id("r");
     int seat = body.whole("p");
     auto owner = body.owner("ron");
-    Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+    Ref<Room> room = body.room(roomId);
     if (!room) return;
     applyOwner(client, room, owner);
     Ref<User> user = room->getUserById(userId);
@@ -202,7 +194,7 @@ class UserEnterRoomHandler : public IHandlerResponseMessage {
         Id roomId = body.id("r");
         body.firstId("u");
         auto owner = body.owner("ron");
-        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        Ref<Room> room = body.room(roomId);
         if (!room) return;
         if (room->IsGame()) applyOwner(client, room, owner);
         Ref<User> user = User::fromJSONArray(std::move(body.list("u")));
@@ -254,7 +246,7 @@ class RoomLostHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         Body body(message, client);
         Id roomId = body.id("r");
-        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        Ref<Room> room = body.room(roomId);
         if (!room) return;
         client.getRoomManager().removeRoomById(roomId);
         client.tell(VeskServerEvent::ROOM_LOST, {.roomId = roomId, .roomName = room->getName()});
@@ -266,7 +258,7 @@ class UserExitRoomHandler : public IHandlerResponseMessage {
         Body body(message, client);
         Id userId = body.firstId("u"), roomId = body.id("r");
         auto owner = body.owner("ron");
-        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        Ref<Room> room = body.room(roomId);
         if (!room) return;
         if (room->IsGame()) applyOwner(client, room, owner);
         Ref<User> user = room->getUserById(userId);
@@ -281,7 +273,7 @@ class RoomOwnerChangeHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         Body body(message, client);
         Id roomId = body.id("r"), owner = body.id("u");
-        Ref<Room> room = body.isSound() ? client.getRoomManager().getRoomById(roomId) : nullptr;
+        Ref<Room> room = body.room(roomId);
         if (room) applyOwner(client, room, owner);
     }
 };
@@ -300,7 +292,7 @@ class LobbyUpdateHandler : public IHandlerResponseMessage {
 class UpdateRoomDataHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         client.trace("UpdateRoomDataHandler: " + VeskJson::stringify(message.content));
-        buildRoom(message.content);
+        Room::withUsers(message.content);
     }
 };
 

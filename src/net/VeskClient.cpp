@@ -157,12 +157,8 @@ void VeskClient::enter(const Room* room) {
 
 Ref<Room> VeskClient::initRoomDataInLocal(Json data) {
     rooms.clearAll();
-    Ref<Room> room = Room::fromJSON(std::move(data["r"]));
-    if (!room) return nullptr;
-    for (auto& each : data["ul"]) {
-        if (Ref<User> user = User::fromJSONArray(std::move(each))) room->addUser(user);
-    }
-    enter(room);
+    Ref<Room> room = Room::withUsers(data);
+    if (room) enter(room);
     return room;
 }
 
