@@ -22,9 +22,7 @@ public:
     Id id(const char* key) { return need(readId(base::member(message.content, key))); }
     // The first element of a list.
     Id firstId(const char* key) { return need(readId(base::element(base::member(message.content, key), 0))); }
-    int whole(const char* key) {
-        return static_cast<int>(need(base::readInteger(base::member(message.content, key))));
-    }
+    int whole(const char* key) { return need(base::readInteger(base::member(message.content, key))); }
     // The owner may be missing: he stays who he was then.
     std::optional<Id> owner(const char* key) {
         const Json& value = base::member(message.content, key);
