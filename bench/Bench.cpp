@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <cstdio>
 #include <cstring>
-#include <ctime>
 #include <limits>
 #include <vector>
 
@@ -20,12 +19,6 @@ struct Entry {
 std::vector<Entry>& entries() {
     static std::vector<Entry> all;
     return all;
-}
-
-double processorTime() {
-    timespec time{};
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 // Walks a small table with additions and look-ups, as ordinary code does.
@@ -46,15 +39,21 @@ Measure::Measure(std::string name, Kind kind, double bound, std::function<double
 
 void keep(const void* result) { asm volatile("" : : "r"(result) : "memory"); }
 
+double processorTime(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 double seconds(const std::function<void()>& work) {
     constexpr double shortest = 0.02;
     constexpr int rounds = 7;
     work();
     double best = std::numeric_limits<double>::max();
     for (int calls = 1, round = 0; round < rounds;) {
-        double start = processorTime();
+        double start = processorTime(CLOCK_PROCESS_CPUTIME_ID);
         for (int i = 0; i < calls; ++i) work();
-        double taken = processorTime() - start;
+        double taken = processorTime(CLOCK_PROCESS_CPUTIME_ID) - start;
         if (taken < shortest) {
             calls *= taken < shortest / 10 ? 10 : 2;
             continue;

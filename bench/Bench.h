@@ -1,4 +1,5 @@
 #pragma once
+#include <ctime>
 #include <functional>
 #include <string>
 
@@ -16,6 +17,8 @@ public:
     Measure(std::string name, Kind kind, double bound, std::function<double()> value);
 };
 
+// Seconds that this thread, or the whole process, has worked.
+double processorTime(clockid_t clock = CLOCK_THREAD_CPUTIME_ID);
 // Processor seconds of one call, the best of several rounds of at least 20 ms each.
 double seconds(const std::function<void()>& work);
 // The same, in laps of a fixed loop that takes about 10 ms on a machine of 2024: 0.1 laps are about a

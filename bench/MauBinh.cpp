@@ -1,28 +1,14 @@
 #include "Bench.h"
-#include "base/Random.h"
+#include "Hands.h"
 #include "games/maubinh/rules/XapXamRule.h"
-#include <numeric>
 
 namespace {
 
 using maubinh::Cards, maubinh::Chi, maubinh::XapXamRule;
 
-// Thirteen cards each, from well shuffled decks.
-std::vector<Cards> hands(int count) {
-    base::Random random(1);
-    Cards deck(52);
-    std::iota(deck.begin(), deck.end(), 0);
-    std::vector<Cards> all;
-    for (int i = 0; i < count; ++i) {
-        random.shuffle(deck);
-        all.emplace_back(deck.begin(), deck.begin() + 13);
-    }
-    return all;
-}
-
 // Arranging a hand, which has 2 ms.
 bench::Measure arranging("maubinh-arrange", bench::atMost, 0.2, [] {
-    auto all = hands(100);
+    auto all = bench::hands(100, 13);
     return bench::laps([&] {
                for (auto& hand : all) {
                    Cards arranged = XapXamRule::getListCardToiUu(hand);
@@ -35,7 +21,7 @@ bench::Measure arranging("maubinh-arrange", bench::atMost, 0.2, [] {
 // Comparing a thousand pairs of chi, their types found out anew: at least 100,000 a second.
 bench::Measure comparing("maubinh-compare", bench::atMost, 1, [] {
     std::vector<std::pair<Chi, Chi>> pairs;
-    for (auto& hand : hands(1000)) {
+    for (auto& hand : bench::hands(1000, 13)) {
         pairs.push_back(
             {{Cards(hand.begin(), hand.begin() + 5)}, {Cards(hand.begin() + 5, hand.begin() + 10)}});
     }

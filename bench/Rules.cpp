@@ -1,12 +1,11 @@
 #include "Bench.h"
-#include "base/Random.h"
+#include "Hands.h"
 #include "games/lieng/rules/MoreInfo.h"
 #include "games/phom/rules/U9LaRule.h"
 #include "games/samloc/rules/SamLocRule.h"
 #include "games/taixiu/rules/TaiXiuRules.h"
 #include "games/xito/rules/XiToRule.h"
 #include <nlohmann/json.hpp>
-#include <numeric>
 
 namespace {
 
@@ -14,14 +13,7 @@ using cards::Cards;
 
 // Laps for a thousand evaluations, each of other cards. At 100,000 a second they take one.
 double thousand(int size, const std::function<int(Cards&)>& evaluate) {
-    base::Random random(1);
-    Cards deck(52);
-    std::iota(deck.begin(), deck.end(), 0);
-    std::vector<Cards> hands;
-    for (int i = 0; i < 1000; ++i) {
-        random.shuffle(deck);
-        hands.emplace_back(deck.begin(), deck.begin() + size);
-    }
+    auto hands = bench::hands(1000, size);
     return bench::laps([&] {
         for (auto& hand : hands) {
             int result = evaluate(hand);

@@ -2,15 +2,8 @@
 #include "stage/Page.h"
 #include "stage/Scene.h"
 #include <SDL.h>
-#include <ctime>
 
 namespace bench {
-
-inline double processorTime(clockid_t clock = CLOCK_THREAD_CPUTIME_ID) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
 
 // The graphics of a window, without a display and without the window's other work.
 class Screen {

@@ -1,8 +1,7 @@
 #include "Bench.h"
-#include "base/Random.h"
+#include "Hands.h"
 #include "games/tienlen/offline/AIEngine.h"
 #include "matches/Games.h"
-#include <numeric>
 
 namespace {
 
@@ -14,14 +13,7 @@ bench::Measure match("tienlen-match", bench::atMost, 0.2, [] {
 
 // What a bot needs to choose its cards, from full hands: the slowest. It has 0.2 ms.
 bench::Measure decision("tienlen-decision", bench::atMost, 0.02, [] {
-    base::Random random(1);
-    tienlen::Cards deck(52);
-    std::iota(deck.begin(), deck.end(), 0);
-    std::vector<tienlen::Cards> hands;
-    for (int i = 0; i < 100; ++i) {
-        random.shuffle(deck);
-        hands.emplace_back(deck.begin(), deck.begin() + 13);
-    }
+    auto hands = bench::hands(100, 13);
     tienlen::offline::AIEngine engine;
     return bench::laps([&] {
                for (auto& hand : hands) {

@@ -58,11 +58,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
         gameMovie.CardOwner->showAll();
     }
     // The last play comes as one text.
-    Json ids = Json::array();
-    for (auto& id : base::split(base::text(match, Keys::LIST_CARD), ",")) {
-        if (!id.empty()) ids.push_back(id);
-    }
-    Cards cards = readCards(ids);
+    Cards cards = readCards(base::split(base::text(match, Keys::LIST_CARD), ","));
     std::sort(cards.begin(), cards.end());
     if (auto user = userOf(match); user && !cards.empty()) {
         mainBoard.previousPlayer = user->playerNo;

@@ -185,7 +185,7 @@ bool TienLenMN::getCardStyle() const { return base::integer(chosen("BoBaiID", ca
 
 // --- The offline table.
 
-void TienLenMN::showCoins(std::int64_t userId, double coins) {
+void TienLenMN::showCoins(base::Id userId, double coins) {
     if (auto user = Global::getInstance().getUser(userId))
         user->setVariable(session::VariableKeys::COIN, coins);
     seats->updateCompoUserInfoPlay(userId);

@@ -81,7 +81,7 @@ private:
     void layNewBoard();
 
     // --- OfflineTable.
-    void showCoins(std::int64_t userId, double coins) override;
+    void showCoins(base::Id userId, double coins) override;
     void showResult(const Json& rows, const std::string& moreInfo) override;
     std::string playerName() const override;
 

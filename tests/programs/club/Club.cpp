@@ -1,5 +1,4 @@
 #include "club/Club.h"
-#include "base/Json.h"
 
 namespace club {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Json.h"
 #include "base/Timer.h"
 #include "club/GameServer.h"
 
@@ -9,7 +10,7 @@ namespace club {
 // What is played, and what the company does, is up to the club that is made of it.
 class Club : public base::Tied {
 public:
-    using Id = std::int64_t;
+    using Id = base::Id;
     static constexpr Id lobby = 1, table = 5;
     static constexpr int seats = 4;
 

@@ -1,5 +1,4 @@
 #include "club/PlainClub.h"
-#include "base/Json.h"
 
 namespace club {
 

@@ -1,5 +1,4 @@
 #include "club/Portal.h"
-#include "base/Json.h"
 #include "base/Md5.h"
 #include "base/Package.h"
 #include "base/Text.h"
@@ -92,7 +91,7 @@ std::string Portal::writeSettings(const std::string& folder) const {
     return path;
 }
 
-void Portal::setCoin(std::int64_t id, double coin) {
+void Portal::setCoin(base::Id id, double coin) {
     std::lock_guard lock(guard);
     for (auto& account : accounts) {
         if (account.id == id) account.coin = coin;

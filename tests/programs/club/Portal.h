@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Json.h"
 #include "club/WebServer.h"
 #include "net/Message.h"
 
@@ -28,7 +29,7 @@ public:
     static std::string gamePassword(const Account& account) { return "game-" + account.name; }
 
     // From the game server.
-    void setCoin(std::int64_t account, double coin);
+    void setCoin(base::Id account, double coin);
     void expireTokens(); // all that have been given out
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;

@@ -1,5 +1,4 @@
 #include "club/TienLenClub.h"
-#include "base/Json.h"
 #include "base/Loop.h"
 
 namespace club {

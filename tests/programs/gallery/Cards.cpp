@@ -62,9 +62,7 @@ private:
     void deal() {
         pile->removeAllCards();
         last.clear();
-        deck.resize(52);
-        std::iota(deck.begin(), deck.end(), 0);
-        base::Loop::current().random.shuffle(deck);
+        deck = cards::shuffledDeck(base::Loop::current().random);
         hand->RemoveAll();
         hand->AddCards(take(13));
         flight->DealCards({{1, {4, 493}, {96, 0}, 2, 0},

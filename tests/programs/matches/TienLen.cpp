@@ -54,8 +54,8 @@ public:
         default: check(false, "an unknown message: " + std::to_string(command));
         }
     }
-    void setDisplayDealerButton(std::int64_t userId) override { dealer = userId; }
-    void showCoins(std::int64_t userId, double coins) override { balances[userId] = coins; }
+    void setDisplayDealerButton(base::Id userId) override { dealer = userId; }
+    void showCoins(base::Id userId, double coins) override { balances[userId] = coins; }
     std::string playerName() const override { return "Referee"; }
 
     void showResult(const Json& rows, const std::string& moreInfo) override {
@@ -168,8 +168,8 @@ private:
     std::array<int, 4> held{}; // cards in each hand
     std::bitset<52> seen;      // played, or shown at the end
     std::bitset<5> havePassed; // in this round, by player number
-    std::map<std::int64_t, double> balances;
-    std::int64_t dealer = 0;
+    std::map<base::Id, double> balances;
+    base::Id dealer = 0;
     bool isRunning = false, wereHandsShown = false;
 };
 

@@ -1,5 +1,6 @@
 #include "games/cards/rules/Cards.h"
 #include <nlohmann/json.hpp>
+#include <numeric>
 
 namespace cards {
 
@@ -7,6 +8,21 @@ void sortDown(Cards& cards) { std::ranges::sort(cards, std::greater()); }
 Cards sortedDown(Cards cards) {
     sortDown(cards);
     return cards;
+}
+
+Cards shuffledDeck(base::Random& random) {
+    Cards deck(52);
+    std::iota(deck.begin(), deck.end(), 0);
+    random.shuffle(deck);
+    return deck;
+}
+
+std::array<int, 13> countRanks(const Cards& cards) {
+    std::array<int, 13> counts{};
+    for (int card : cards) {
+        if (isCard(card)) ++counts[card / 4];
+    }
+    return counts;
 }
 
 bool isKind(const Cards& cards, std::size_t from, std::size_t count) {

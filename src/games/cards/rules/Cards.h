@@ -1,5 +1,7 @@
 #pragma once
 #include "base/Json.h"
+#include "base/Random.h"
+#include <array>
 #include <vector>
 
 // How the card games number their cards, and what they all ask of a list of them.
@@ -27,6 +29,10 @@ constexpr bool sameRank(int a, int b) { return isCard(a) && isCard(b) && a / 4 =
 // Highest first.
 void sortDown(Cards& cards);
 Cards sortedDown(Cards cards);
+// All 52, in an order of chance.
+Cards shuffledDeck(base::Random& random);
+// How many there are of each rank, from the game's lowest one up.
+std::array<int, 13> countRanks(const Cards& cards);
 
 // Whether the cards from that place on begin with so many of one rank.
 bool isKind(const Cards& cards, std::size_t from, std::size_t count);

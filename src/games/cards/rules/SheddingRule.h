@@ -33,6 +33,14 @@ struct SheddingRule {
     static bool isDoiHai(const Cards& cards) { return isDoi(cards) && getCardValue(cards[0]) == 2; }
     static bool isBa(const Cards& cards) { return isKind(cards, 0, 3); }
     static bool isTuQuy(const Cards& cards) { return isKind(cards, 0, 4); }
+    // The four cards of a value, the lowest first, or an empty list.
+    static Cards getTuQuy(const Cards& cards, int value) {
+        Cards four;
+        std::ranges::copy_if(cards, std::back_inserter(four),
+                             [&](int card) { return getCardValue(card) == value; });
+        std::ranges::sort(four);
+        return four.size() == 4 ? four : Cards();
+    }
     static bool isExistInThisArr(int card, const Cards& cards) { return std::ranges::count(cards, card) > 0; }
 
 protected:

@@ -1,6 +1,5 @@
 #include "games/maubinh/rules/XapXamRule.h"
 #include <algorithm>
-#include <functional>
 #include <span>
 
 namespace maubinh {
@@ -40,7 +39,7 @@ Cards bestOfSuits(const Cards& cards, Cards (*find)(const Cards&)) {
 }
 
 Cards highestKind(Cards cards, int count) {
-    std::ranges::sort(cards, std::greater());
+    cards::sortDown(cards);
     return cards::firstKind(cards, count);
 }
 
@@ -90,7 +89,7 @@ Cards XapXamRule::getHighestThung(const Cards& cards) {
 
 Cards XapXamRule::getHighestSanh(const Cards& cards) {
     Cards distinct = cards;
-    std::ranges::sort(distinct, std::greater());
+    cards::sortDown(distinct);
     auto same = std::ranges::unique(distinct, {}, GetCard);
     distinct.erase(same.begin(), same.end());
     return highestStraight(distinct);

@@ -13,30 +13,7 @@ void Board::updatePlayerInfo(const Json& records) {
     if (!records.is_array()) return;
     hasUserAch = hasUserMauBinh = hasSapHam = false;
     currentChi = 1;
-    for (auto& user : users) user.emplace();
-    totalPlayer = std::min(static_cast<int>(records.size()), seats);
-    for (auto& record : records) {
-        XapXamUser* user = getUserByPlayerNo(base::integer(record, BXXJSONKeys::PLAYER_NO));
-        if (!user) continue;
-        user->userId = base::readId(base::member(record, BXXJSONKeys::USER_ID)).value_or(0);
-        user->playerNo = base::integer(record, BXXJSONKeys::PLAYER_NO);
-        user->position = base::integer(record, BXXJSONKeys::POSITION);
-    }
-}
-
-void Board::userExit(base::Id userId) {
-    if (XapXamUser* user = getUserById(userId)) user->isAvailable = false;
-}
-
-XapXamUser* Board::getUserByPlayerNo(int playerNo) {
-    if (playerNo < 1 || playerNo > seats) return nullptr;
-    auto& user = users[playerNo - 1];
-    return user ? &*user : nullptr;
-}
-
-XapXamUser* Board::getUserById(base::Id userId) {
-    auto found = std::ranges::find_if(users, [&](auto& user) { return user && user->userId == userId; });
-    return found == users.end() ? nullptr : &**found;
+    setPlayers(records);
 }
 
 base::Id Board::getUserID(int playerNo) {
@@ -44,18 +21,8 @@ base::Id Board::getUserID(int playerNo) {
     return user ? user->userId : -1;
 }
 
-int Board::getPositionByPlayerNo(int playerNo) {
-    XapXamUser* user = getUserByPlayerNo(playerNo);
-    return user ? user->position : -1;
-}
-
 bool Board::isAvailable(int playerNo) {
     XapXamUser* user = getUserByPlayerNo(playerNo);
-    return user && user->isAvailable;
-}
-
-bool Board::isPlaying(base::Id userId) {
-    XapXamUser* user = getUserById(userId);
     return user && user->isAvailable;
 }
 

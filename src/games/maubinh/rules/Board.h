@@ -1,15 +1,12 @@
 #pragma once
+#include "games/cards/rules/MatchPlayers.h"
 #include "games/maubinh/rules/BXXProtocol.h"
-#include <optional>
 
 namespace maubinh {
 
 // One player of the running match. What he won or lost, in chi, comes with the show-down.
-struct XapXamUser {
-    base::Id userId = 0;
-    int playerNo = 0; // 1 to 4
-    int position = 0; // the seat
-    Cards cardList;   // my cards, backs for somebody else's, all cards from the show-down on
+struct XapXamUser : cards::MatchPlayer {
+    Cards cardList; // my cards, backs for somebody else's, all cards from the show-down on
     Arrangement chi;
 
     std::array<int, 3> demChi_Arr{}; // on each chi
@@ -20,7 +17,6 @@ struct XapXamUser {
     int totalChi = 0;                // as far as it is shown
     int numChi = 0;                  // in the whole match
 
-    bool isAvailable = true;    // still takes part
     int mauBinhType = 0;        // his special hand
     bool isCalcMB = false;      // it is in totalChi
     bool isAlreadyBinh = false; // arranged in time
@@ -30,11 +26,8 @@ struct XapXamUser {
 };
 
 // What the table knows about the running match.
-class Board {
+class Board : public cards::MatchPlayers<XapXamUser> {
 public:
-    static constexpr int seats = 4;
-
-    int totalPlayer = 0;
     std::string StartMatchTime; // goes back with every request
     // What the show-down has still to show, and how far it is.
     bool hasUserAch = false, hasUserMauBinh = false, hasSapHam = false;
@@ -43,14 +36,9 @@ public:
 
     // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
     void updatePlayerInfo(const Json& records);
-    void userExit(base::Id userId);
 
-    XapXamUser* getUserByPlayerNo(int playerNo);
-    XapXamUser* getUserById(base::Id userId);
     base::Id getUserID(int playerNo);
-    int getPositionByPlayerNo(int playerNo);
     bool isAvailable(int playerNo);
-    bool isPlaying(base::Id userId);
     int getNumPlaying();
 
     // Players with a special hand; with all but one of them, no chi are left to compare.
@@ -58,9 +46,6 @@ public:
     bool isAllMB() { return countMB() >= totalPlayer - 1; }
     // The special hand that the player holds, of those that don't go by colour.
     int isAutoWin(int playerNo);
-
-private:
-    std::array<std::optional<XapXamUser>, seats> users;
 };
 
 } // namespace maubinh

@@ -1,6 +1,5 @@
 #include "games/maubinh/rules/XapXamRule.h"
 #include <algorithm>
-#include <functional>
 
 namespace maubinh {
 
@@ -56,7 +55,7 @@ Arrangement XapXamRule::splitChi(const Cards& arrangement) {
     for (std::size_t i = 0; i < arrangement.size(); ++i) {
         chi[i < 3 ? 0 : i < 8 ? 1 : 2].cardList.push_back(arrangement[i]);
     }
-    for (auto& each : chi) std::ranges::sort(each.cardList, std::greater());
+    for (auto& each : chi) cards::sortDown(each.cardList);
     return chi;
 }
 

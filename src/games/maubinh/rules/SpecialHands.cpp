@@ -1,13 +1,12 @@
 #include "games/maubinh/rules/XapXamRule.h"
 #include <algorithm>
-#include <functional>
 #include <span>
 
 namespace maubinh {
 
 namespace {
 
-using Ranks = std::array<int, 14>; // how many cards of each
+using Ranks = std::array<int, 13>; // how many cards of each, from the 2 to the ace
 
 // Whether the cards hold straights of these lengths, each card in one of them.
 bool holdStraights(const Ranks& ranks, std::span<const int> lengths) {
@@ -16,7 +15,7 @@ bool holdStraights(const Ranks& ranks, std::span<const int> lengths) {
         Ranks rest = ranks;
         bool isWhole = true;
         for (int place = lowest; place < lowest + lengths[0]; ++place) {
-            int& left = rest[place % 13 + 1]; // the ace stands at both ends
+            int& left = rest[(place + 12) % 13]; // the ace stands at both ends
             isWhole = isWhole && left-- > 0;
         }
         if (isWhole && holdStraights(rest, lengths.subspan(1))) return true;
@@ -38,14 +37,12 @@ bool XapXamRule::kiemTraBaChiThung(const Cards& hand) {
 }
 
 bool XapXamRule::kiemTraMauBinh3ChiSanh(const Cards& hand) {
-    Ranks ranks{};
-    for (int card : hand) ++ranks[GetCard(card)];
     static constexpr int lengths[] = {5, 5, 3};
-    return holdStraights(ranks, lengths);
+    return holdStraights(cards::countRanks(hand), lengths);
 }
 
 int XapXamRule::checkMauBinhType(Cards& hand, bool byColour) {
-    std::ranges::sort(hand, std::greater());
+    cards::sortDown(hand);
     if (hand.size() != 13 || !std::ranges::all_of(hand, cards::isCard)) return _CHUA_BINH;
     auto red = std::ranges::count_if(hand, [](int card) { return GetStyle(card) >= _RO; });
     if (HasSANHFrom2ToA(hand)) return _SANHRONG;

@@ -1,6 +1,5 @@
 #include "games/maubinh/rules/XapXamRule.h"
 #include <algorithm>
-#include <functional>
 
 namespace maubinh {
 
@@ -46,12 +45,12 @@ int XapXamRule::GetAmountBA(Cards& cards) { return removeKinds(cards, 3); }
 int XapXamRule::GetAmountDOI(Cards& cards) { return removeKinds(cards, 2); }
 
 bool XapXamRule::HasTUQUI(Cards& cards) {
-    std::ranges::sort(cards, std::greater());
+    cards::sortDown(cards);
     return !cards::firstKind(cards, 4).empty();
 }
 
 bool XapXamRule::IsSANH(Cards& cards) {
-    std::ranges::sort(cards, std::greater());
+    cards::sortDown(cards);
     int belowAce = cards.size() > 3 ? 5 : 3; // in the straight that an ace ends
     auto breaks = [&](int high, int low) {
         if (GetCard(high) != _ACH) return GetCard(low) != GetCard(high) - 1;
@@ -111,7 +110,7 @@ int XapXamRule::GetType(Cards& cards) {
 }
 
 void XapXamRule::XepGiam(Cards& cards) {
-    std::ranges::sort(cards, std::greater());
+    cards::sortDown(cards);
     if (cards.size() >= 5 && IsSANH12345(cards)) SwapA(cards);
 }
 
@@ -121,7 +120,7 @@ void XapXamRule::XepTang(Cards& cards) {
 }
 
 void XapXamRule::SwapA(Cards& cards) {
-    std::ranges::sort(cards, std::greater());
+    cards::sortDown(cards);
     if (!cards.empty()) std::rotate(cards.begin(), cards.begin() + 1, cards.end());
 }
 

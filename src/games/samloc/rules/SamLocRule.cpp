@@ -67,14 +67,6 @@ bool SamLocRule::checkHaveCardId(const Cards& cards, int value) {
 }
 bool SamLocRule::checkHaveSanh12(const Cards& cards) { return isSanh(cards) && checkHaveCardId(cards, two); }
 
-Cards SamLocRule::getTuQuy(const Cards& cards, int value) {
-    Cards four;
-    std::ranges::copy_if(cards, std::back_inserter(four),
-                         [&](int card) { return getCardValue(card) == value; });
-    std::ranges::sort(four);
-    return four.size() == 4 ? four : Cards();
-}
-
 Cards SamLocRule::getXamCo(Cards& cards) {
     cards::sortDown(cards);
     Cards threes;

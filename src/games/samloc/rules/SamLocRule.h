@@ -26,8 +26,6 @@ struct SamLocRule : cards::SheddingRule {
     // A straight with a 2, which is shown in another order than that of the ids.
     static bool checkHaveSanh12(const Cards& cards);
 
-    // The four cards of a value, or an empty list.
-    static Cards getTuQuy(const Cards& cards, int value);
     // All threes of a kind, one after the other, the highest first. Leaves the cards themselves sorted like
     // that.
     static Cards getXamCo(Cards& cards);

@@ -3,7 +3,6 @@
 #include "base/Text.h"
 #include "games/tienlen/offline/Rules.h"
 #include <nlohmann/json.hpp>
-#include <numeric>
 
 namespace tienlen::offline {
 
@@ -30,16 +29,13 @@ std::vector<TLMNUser*> Board::others(const TLMNUser& except) {
     return found;
 }
 
-void Board::DealCards(bool firstMatch, std::int64_t dealerUserId,
-                      const std::map<std::int64_t, int>& lastWinners) {
-    Cards deck(52);
-    std::iota(deck.begin(), deck.end(), 0);
-    base::Loop::current().random.shuffle(deck);
+void Board::DealCards(bool firstMatch, base::Id dealerUserId, const std::map<base::Id, int>& lastWinners) {
+    Cards deck = cards::shuffledDeck(base::Loop::current().random);
     auto next = deck.begin();
     for (auto& user : users) {
         user.cards.assign(next, next + handSize);
         next += handSize;
-        std::sort(user.cards.begin(), user.cards.end(), std::greater<>());
+        cards::sortDown(user.cards);
         user.fullCards = user.cards;
         for (int kind : Rules::checkAutoWin(user.cards, firstMatch)) {
             bool isMinor = kind == FinishType::TU_QUI_3 || kind == FinishType::BA_DOI_THONG_3_BICH ||
@@ -54,7 +50,7 @@ void Board::DealCards(bool firstMatch, std::int64_t dealerUserId,
 }
 
 // In a first match the lowest card leads, and has to be played; but the 3 of spades itself doesn't count.
-int Board::getPlayerGoFirst(bool firstMatch, std::int64_t dealerUserId) {
+int Board::getPlayerGoFirst(bool firstMatch, base::Id dealerUserId) {
     if (!firstMatch) {
         auto dealer =
             std::find_if(users.begin(), users.end(), [&](auto& each) { return each.userId == dealerUserId; });
@@ -89,8 +85,8 @@ Json Board::dealMessage(int sttMatch, int receiver) {
             {Keys::START_TIME, "0:0:0"}};
 }
 
-std::map<std::int64_t, int> Board::handleAutoWin(Json& message) {
-    std::map<std::int64_t, int> record;
+std::map<base::Id, int> Board::handleAutoWin(Json& message) {
+    std::map<base::Id, int> record;
     std::vector<std::pair<int, int>> winners;
     for (auto& user : users) {
         int kind = std::exchange(user.result.autoWin, user.result.autoWin > 0 ? 1 : -1);

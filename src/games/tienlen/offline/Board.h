@@ -25,12 +25,11 @@ public:
 
     // Shuffles and deals, finds hands that win at once, and who leads. `lastWinners` are those of the last
     // match that ended with such a hand: more kinds count for them.
-    void DealCards(bool firstMatch, std::int64_t dealerUserId,
-                   const std::map<std::int64_t, int>& lastWinners);
+    void DealCards(bool firstMatch, base::Id dealerUserId, const std::map<base::Id, int>& lastWinners);
     // With the cards of one player; 0: of nobody.
     Json dealMessage(int sttMatch, int receiver);
     // Marks the instant winners, and tells them with their kinds.
-    std::map<std::int64_t, int> handleAutoWin(Json& message);
+    std::map<base::Id, int> handleAutoWin(Json& message);
 
     // Whether a play ends the match, with what is to be announced: `before` the play, and after it in this
     // order.
@@ -61,7 +60,7 @@ public:
     DenTrangHelper denTrangHelper;
 
 private:
-    int getPlayerGoFirst(bool firstMatch, std::int64_t dealerUserId);
+    int getPlayerGoFirst(bool firstMatch, base::Id dealerUserId);
     void processEndMatchDen3Bich(TLMNUser& killer, TLMNUser& holder, Ending& ending);
     void processEndMatch3Bich(TLMNUser& winner, Ending& ending);
     void processUserFinish(TLMNUser& player, Ending& ending);

@@ -5,20 +5,20 @@ namespace tienlen::offline {
 using Rule = TienLenMNRule;
 
 void CutHEOHelper::playerDownCard(int player, int type, const Cards& cards) {
-    bool hasTwos = chain.black + chain.red > 0;
+    bool hasTwos = chain.haiDen + chain.haiDo > 0;
     bool isCut = false;
     if (type == Rule::COCHAI || type == Rule::DOIHAI) {
-        for (int card : cards) ++(Rule::getCardStyle(card) >= Rule::RO ? chain.red : chain.black);
+        for (int card : cards) ++(Rule::getCardStyle(card) >= Rule::RO ? chain.haiDo : chain.haiDen);
     } else if (type == Rule::DOITHONG && cards.size() == 6) {
-        isCut = hasTwos || chain.threePairs > 0;
-        ++chain.threePairs;
+        isCut = hasTwos || chain.baDoi > 0;
+        ++chain.baDoi;
     } else if (type == Rule::DOITHONG && cards.size() == 8) {
-        isCut = hasTwos || chain.threePairs > 0 || chain.fours > 0 || chain.fourPairs > 0;
-        ++chain.fourPairs;
+        isCut = hasTwos || chain.baDoi > 0 || chain.tuQui > 0 || chain.bonDoi > 0;
+        ++chain.bonDoi;
     } else if (type == Rule::TUQUY || type == Rule::DOITHONG) {
         // Longer runs count as a four of a kind.
-        isCut = hasTwos || chain.threePairs > 0 || chain.fours > 0;
-        ++chain.fours;
+        isCut = hasTwos || chain.baDoi > 0 || chain.tuQui > 0;
+        ++chain.tuQui;
     } else {
         return;
     }
@@ -30,15 +30,15 @@ void CutHEOHelper::playerDownCard(int player, int type, const Cards& cards) {
 }
 
 // The cutter's own cards don't count: they are the last of the strongest kind.
-CutValue CutHEOHelper::value() const {
+PaidCards CutHEOHelper::value() const {
     if (!allowCalculateCut) return {};
-    CutValue worth = chain;
-    if (worth.fourPairs > 0) {
-        --worth.fourPairs;
-    } else if (worth.fours > 0) {
-        --worth.fours;
+    PaidCards worth = chain;
+    if (worth.bonDoi > 0) {
+        --worth.bonDoi;
+    } else if (worth.tuQui > 0) {
+        --worth.tuQui;
     } else {
-        --worth.threePairs;
+        --worth.baDoi;
     }
     return worth;
 }

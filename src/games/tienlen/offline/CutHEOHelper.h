@@ -1,13 +1,8 @@
 #pragma once
+#include "games/tienlen/offline/PaidCards.h"
 #include "games/tienlen/rules/TienLenMNRule.h"
 
 namespace tienlen::offline {
-
-// What a chain of 2s and cuts is worth, counted against the player who was cut last.
-struct CutValue {
-    int black = 0, red = 0; // 2s
-    int threePairs = 0, fours = 0, fourPairs = 0;
-};
 
 // Follows the 2s of a round and what cuts them ("heo", a pig, is a 2): the last player who was cut pays the
 // one who cut him for the whole chain.
@@ -22,13 +17,14 @@ public:
     bool isHavePoint() const { return allowCalculateCut; }
     int getCuterNo() const { return cuterNo; }
     int getCuteeNo() const { return cuteeNo; }
-    CutValue value() const;
+    // What the player who was cut last pays for.
+    PaidCards value() const;
 
 private:
     int cuterNo = 0; // who holds the chain: he played the last 2 or the last cut
     int cuteeNo = 0;
     bool allowCalculateCut = false;
-    CutValue chain; // all that was played
+    PaidCards chain; // all that was played
 };
 
 } // namespace tienlen::offline

@@ -1,6 +1,5 @@
 #pragma once
 #include "base/Json.h"
-#include <cstdint>
 #include <string>
 
 namespace tienlen::offline {
@@ -13,9 +12,9 @@ public:
     // A message, as if from the game server. It is handled completely when the call returns.
     virtual void playMove(const base::Json& message) = 0;
     // Who may deal; 1 is nobody.
-    virtual void setDisplayDealerButton(std::int64_t userId) = 0;
+    virtual void setDisplayDealerButton(base::Id userId) = 0;
     // What a player owns now, in the room and on his seat.
-    virtual void showCoins(std::int64_t userId, double coins) = 0;
+    virtual void showCoins(base::Id userId, double coins) = 0;
     // The match is over: rows of [user id, coins won, coins before, 1, 0, name], and the records behind them.
     virtual void showResult(const base::Json& rows, const std::string& moreInfo) = 0;
     // The name that the room has for the player at the device.

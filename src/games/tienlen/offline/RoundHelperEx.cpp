@@ -4,9 +4,9 @@
 
 namespace tienlen::offline {
 
-bool RoundHelperEx::isInRound(int player) const { return Rule::isExistInThisArr(player, listPlayerInRound); }
+bool RoundHelperEx::isInRound(int player) const { return std::ranges::count(listPlayerInRound, player) > 0; }
 
-void RoundHelperEx::leave(int player) { Rule::removeAnCardInArr(listPlayerInRound, player); }
+void RoundHelperEx::leave(int player) { std::erase(listPlayerInRound, player); }
 
 void RoundHelperEx::checkEndRound() {
     isEndRound = listPlayerInRound.empty() ||

@@ -8,16 +8,10 @@ namespace {
 using Rule = TienLenMNRule;
 constexpr int aceOfHearts = 47;
 
-std::array<int, 13> countRanks(const Cards& cards) {
-    std::array<int, 13> counts{};
-    for (int card : cards) ++counts[static_cast<std::size_t>(card / 4)];
-    return counts;
-}
-
 } // namespace
 
 std::vector<int> Rules::checkAutoWin(const Cards& hand, bool firstMatch) {
-    auto ranks = countRanks(hand);
+    auto ranks = cards::countRanks(hand);
     bool dragon = std::all_of(ranks.begin(), ranks.end(), [](int count) { return count == 1; });
     int pairs = 0;
     for (int count : ranks) pairs += count / 2;

@@ -7,7 +7,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::int64_t nobody = 1;
+constexpr base::Id nobody = 1;
 constexpr base::Time autoWinTime = 2s, botTime = 2s;
 
 // Names stand in texts that are cut at these signs.
@@ -95,7 +95,7 @@ void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
             return Rule::isExistInThisArr(card, player.cards) &&
                    std::count(cards.begin(), cards.end(), card) == 1;
         });
-        std::sort(cards.begin(), cards.end(), std::greater<>());
+        cards::sortDown(cards);
         if (holds) downCard(player, cards);
     } else if (command == TLMNCommand::PASS_PLAY) {
         if (gameState == State::WAIT_DOWNORPASS) passPlay(player);
@@ -215,22 +215,14 @@ void Server::autoMove(TLMNUser& player) {
 // The last player who was cut pays for the whole chain, as far as he can.
 void Server::caculateCut2EndRound() {
     CutHEOHelper& chain = mainBoard->cut2Helper;
-    CutValue value = chain.value();
+    PaidCards worth = chain.value();
     bool isHavePoint = chain.isHavePoint();
     chain.reset();
     if (!isHavePoint) return;
     TLMNUser &cutter = mainBoard->player(chain.getCuterNo()), &cut = mainBoard->player(chain.getCuteeNo());
     if (cut.cards.empty()) return;
-    auto note = [&](PlayerResult& result, int sign) {
-        result.haiDen += sign * value.black;
-        result.haiDo += sign * value.red;
-        result.baDoi += sign * value.threePairs;
-        result.tuQui += sign * value.fours;
-        result.bonDoi += sign * value.fourPairs;
-    };
-    note(cutter.result, 1);
-    note(cut.result, -1);
-    LeftCards worth{value.black, value.red, value.threePairs, value.fours, value.fourPairs};
+    cutter.result += worth;
+    cut.result += -worth;
     double amount = std::clamp(worth.value() * betCoin * 2, 0.0, std::max(0.0, coins(cut.playerNo)));
     updateCoinUser(cutter.playerNo, coins(cutter.playerNo) + amount);
     updateCoinUser(cut.playerNo, coins(cut.playerNo) - amount);
@@ -277,7 +269,7 @@ void Server::playBot() {
     Cards cards = gameState == State::WAIT_DOWNCARD
                       ? aiPlayer.selectCardForFirstPlay(bot.cards, mainBoard->cardFirstPlay)
                       : aiPlayer.selectCardForNextPlay(mainBoard->lastDownCards, bot.cards);
-    std::sort(cards.begin(), cards.end(), std::greater<>());
+    cards::sortDown(cards);
     cards.empty() ? passPlay(bot) : downCard(bot, cards);
 }
 

@@ -13,7 +13,7 @@ class Server : public base::Tied {
 public:
     enum class State { NOT_START, DEALLING, WAIT_SEND_AUTOWIN, WAIT_DOWNCARD, WAIT_DOWNORPASS, FINISH };
     struct Person {
-        std::int64_t userId;
+        base::Id userId;
         double coins = 100000;
         std::string name = ""; // of a bot; the table knows the player's own
     };
@@ -68,10 +68,10 @@ private:
     std::unique_ptr<Board> mainBoard;
     AIEngine aiPlayer;
     int STTMatch = 0; // matches since the last first one
-    std::int64_t dealerUserId;
+    base::Id dealerUserId;
     State gameState = State::NOT_START;
-    std::map<std::int64_t, int> autoWinUserList; // of the last instant win
-    bool mayTakeTurn = false;                    // the table's own player was offered the turn
+    std::map<base::Id, int> autoWinUserList; // of the last instant win
+    bool mayTakeTurn = false;                // the table's own player was offered the turn
     base::Timer timer, botTimer;
 };
 

@@ -6,31 +6,18 @@ namespace {
 
 constexpr int win13Factor = 4, win3BichFactor = 3;
 
-LeftCards operator-(const LeftCards& cards) {
-    return {-cards.black, -cards.red, -cards.threePairs, -cards.fours, -cards.fourPairs};
-}
-
 } // namespace
 
-LeftCards& LeftCards::operator+=(const LeftCards& other) {
-    black += other.black;
-    red += other.red;
-    threePairs += other.threePairs;
-    fours += other.fours;
-    fourPairs += other.fourPairs;
-    return *this;
-}
-
-LeftCards TLMNResultCaculator::checkCardLeft(const Cards& hand) {
-    LeftCards left;
-    std::array<int, 13> ranks{};
-    for (int card : hand) ++ranks[static_cast<std::size_t>(card / 4)];
+PaidCards TLMNResultCaculator::checkCardLeft(const Cards& hand) {
+    PaidCards left;
     for (int card : hand) {
-        if (card >= 48) ++(Rule::getCardStyle(card) >= Rule::RO ? left.red : left.black);
+        if (Rule::getCardValue(card) == 2)
+            ++(Rule::getCardStyle(card) >= Rule::RO ? left.haiDo : left.haiDen);
     }
-    left.fours = static_cast<int>(std::count(ranks.begin(), ranks.end() - 1, 4));
-    left.threePairs = !Rule::get3DoiThong(hand, false).empty();
-    left.fourPairs = !Rule::get4DoiThong(hand, false).empty();
+    auto ranks = cards::countRanks(hand);
+    left.tuQui = static_cast<int>(std::count(ranks.begin(), ranks.end() - 1, 4));
+    left.baDoi = !Rule::get3DoiThong(hand, false).empty();
+    left.bonDoi = !Rule::get4DoiThong(hand, false).empty();
     return left;
 }
 
@@ -177,11 +164,7 @@ void TLMNResultCaculator::updateResult() {
         }
         result.moneyWinFactor += place->factor + place->left.value();
         result.winRank = rank;
-        result.haiDen += place->left.black;
-        result.haiDo += place->left.red;
-        result.baDoi += place->left.threePairs;
-        result.tuQui += place->left.fours;
-        result.bonDoi += place->left.fourPairs;
+        result += place->left;
     }
 }
 

@@ -5,16 +5,6 @@
 
 namespace tienlen::offline {
 
-// 2s (black, red), runs of three pairs, fours of a kind and runs of four pairs: what a hand still holds of
-// them is paid for.
-struct LeftCards {
-    int black = 0, red = 0, threePairs = 0, fours = 0, fourPairs = 0;
-
-    LeftCards& operator+=(const LeftCards& other);
-    // In bets.
-    int value() const { return black + 2 * red + 2 * threePairs + 3 * fours + 4 * fourPairs; }
-};
-
 // Places the players as they go out of a match, and settles who pays whom at its end.
 class TLMNResultCaculator {
 public:
@@ -40,7 +30,7 @@ public:
     void updateResult();
     TLMNUser* getUserWinFirst() const { return places[0] ? places[0]->user : nullptr; }
 
-    static LeftCards checkCardLeft(const Cards& hand);
+    static PaidCards checkCardLeft(const Cards& hand);
 
 private:
     enum class Loss {
@@ -60,7 +50,7 @@ private:
         int factor = 0;         // negative: he pays
         int collector = 0;      // the rank that gets the factor; 0: nobody
         int cardsCollector = 0; // the rank that is paid for his cards
-        LeftCards left = {};    // negative: he pays
+        PaidCards left = {};    // negative: he pays
     };
 
     static int winFactor(int playing, int rank);

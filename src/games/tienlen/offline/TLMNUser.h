@@ -1,26 +1,24 @@
 #pragma once
+#include "games/tienlen/offline/PaidCards.h"
 #include "games/tienlen/rules/TienLenMNRule.h"
-#include <cstdint>
 #include <string>
 
 namespace tienlen::offline {
 
 using Rule = TienLenMNRule;
 
-// What a match brought one player.
-struct PlayerResult {
+// What a match brought one player, and for which cards.
+struct PlayerResult : PaidCards {
     int autoWin = 0; // at the deal the kind of instant win; after one 1 for a winner and -1 for the others
     int win13 = 0;   // settled for hands of thirteen cards
     int baBich = 0;  // settled for the 3 of spades
     int winRank = 5;
     double moneyWinFactor = 0; // how many bets he wins
-    // Twos (black, red), runs of three pairs, fours of a kind and runs of four pairs, with sign.
-    int haiDen = 0, haiDo = 0, baDoi = 0, tuQui = 0, bonDoi = 0;
 };
 
 // One of the four players of an offline match.
 struct TLMNUser {
-    std::int64_t userId = 0;
+    base::Id userId = 0;
     int playerNo = 0; // 1 to 4, also his seat
     std::string nik;
     Cards cards;             // the highest first

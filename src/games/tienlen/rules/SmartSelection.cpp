@@ -1,5 +1,4 @@
 #include "games/tienlen/rules/SmartSelection.h"
-#include <functional>
 
 namespace tienlen {
 
@@ -180,7 +179,7 @@ Cards SmartSelection::findSanhWithOneCardSelectAndHaveCurrentCards(int card, con
     Cards ranks = oneOfEachRank(hand, true);
     std::erase_if(ranks, [&](int each) { return rankOf(each) == rankOf(card); });
     ranks.push_back(card);
-    std::sort(ranks.begin(), ranks.end(), std::greater<>());
+    cards::sortDown(ranks);
     Cards straight = firstWindow(ranks, table.size(), [&](auto& window) {
         return Rule::isSanh(window) && window[0] > top && has(window, card);
     });

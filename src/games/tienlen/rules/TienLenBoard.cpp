@@ -1,6 +1,5 @@
 #include "games/tienlen/rules/TienLenBoard.h"
 #include "base/Text.h"
-#include <functional>
 #include <nlohmann/json.hpp>
 
 namespace tienlen {
@@ -12,45 +11,10 @@ void TienLenBoard::resetBoard() {
     currentCards.clear();
 }
 
-TienLenUser* TienLenBoard::getUserByPlayerNo(int playerNo) {
-    if (playerNo < 1 || playerNo > seats) return nullptr;
-    auto& user = users[static_cast<std::size_t>(playerNo - 1)];
-    return user ? &*user : nullptr;
-}
-
-int TienLenBoard::getPositionByPlayerNo(int playerNo) {
-    TienLenUser* user = getUserByPlayerNo(playerNo);
-    return user ? user->position : -1;
-}
-
-TienLenUser* TienLenBoard::getUserById(std::int64_t userId) {
-    for (auto& user : users) {
-        if (user && user->userId == userId) return &*user;
-    }
-    return nullptr;
-}
-
-bool TienLenBoard::isPlaying(std::int64_t userId) const {
-    return std::any_of(users.begin(), users.end(),
-                       [&](auto& user) { return user && user->userId == userId && user->isAvailable; });
-}
-
-void TienLenBoard::userExit(std::int64_t userId) {
-    if (TienLenUser* user = getUserById(userId)) user->isAvailable = false;
-}
-
 void TienLenBoard::updatePlayerInfo(const Json& records) {
     if (!records.is_array()) return;
     resetBoard();
-    for (auto& user : users) user.emplace();
-    totalPlayer = static_cast<int>(records.size());
-    for (auto& record : records) {
-        TienLenUser* user = getUserByPlayerNo(base::integer(record, TLMNJSONKeys::PLAYER_NO));
-        if (!user) continue;
-        user->userId = base::readId(base::member(record, TLMNJSONKeys::UserID)).value_or(0);
-        user->playerNo = base::integer(record, TLMNJSONKeys::PLAYER_NO);
-        user->position = base::integer(record, TLMNJSONKeys::Position);
-    }
+    setPlayers(records);
 }
 
 int TienLenBoard::getNextUser(int playerNo) {
@@ -64,7 +28,7 @@ bool TienLenBoard::checkCardsToDown(Cards& cards, const TienLenUser* user) {
     if (!user || cards.empty() || !getUserByPlayerNo(currentPlayer)) return false;
     if (!user->isInRound && (TienLenMNRule::getType(cards) != TienLenMNRule::DOITHONG || cards.size() < 8))
         return false;
-    std::sort(cards.begin(), cards.end(), std::greater<>());
+    cards::sortDown(cards);
     if (user->isFirstPlay && !TienLenMNRule::isExistInThisArr(user->cardFirstPlay, cards)) return false;
     if (TienLenMNRule::getType(cards) == 0) return false;
     return currentCards.empty() || TienLenMNRule::checkToDown(currentCards, cards);
@@ -74,7 +38,7 @@ MoreInfo::MoreInfo(const std::vector<std::string>& fields) {
     auto at = [&](std::size_t place) {
         return place < fields.size() ? base::integer(Json(fields[place])) : 0;
     };
-    userId = at(0);
+    userId = fields.empty() ? 0 : base::readId(fields[0]).value_or(0);
     autoWin = at(3);
     numWin13 = at(4);
     numWin3Bich = at(5);

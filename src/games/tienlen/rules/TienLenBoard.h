@@ -1,31 +1,20 @@
 #pragma once
+#include "games/cards/rules/MatchPlayers.h"
 #include "games/tienlen/rules/TLMNProtocol.h"
-#include <array>
-#include <cstdint>
-#include <optional>
 
 namespace tienlen {
 
-// One player of the running match.
-struct TienLenUser {
-    std::int64_t userId = 0;
-    int playerNo = 0; // 1 to 4, in the order of play
-    int position = 0; // the seat
-    Cards cardList;   // my cards, or backs for somebody else's
-    bool isAvailable = true;
+struct TienLenUser : cards::MatchPlayer {
     bool isFirstPlay = false; // the next play must hold cardFirstPlay
     int cardFirstPlay = -1;
     bool isInRound = true; // has neither passed nor taken the turn
 };
 
 // What the table knows about the running match, and whether a play is allowed.
-class TienLenBoard {
+class TienLenBoard : public cards::MatchPlayers<TienLenUser> {
 public:
-    static constexpr int seats = 4;
-
-    int currentPlayer = 0;  // whose turn it is; 0: nobody's
-    int previousPlayer = 0; // who acted last
-    int totalPlayer = 0;
+    int currentPlayer = 0;      // whose turn it is; 0: nobody's
+    int previousPlayer = 0;     // who acted last
     Cards currentCards;         // to be beaten; none at the start of a round
     std::string startMatchTime; // goes back with every play and pass
     int sttMatch = 0;           // the match's number at the board, from 0
@@ -33,19 +22,11 @@ public:
     bool isLayLuot = false; // a player took the turn, and hasn't played yet
 
     void resetBoard();
-    TienLenUser* getUserByPlayerNo(int playerNo);
-    int getPositionByPlayerNo(int playerNo);
-    TienLenUser* getUserById(std::int64_t userId);
-    bool isPlaying(std::int64_t userId) const;
-    void userExit(std::int64_t userId);
     // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
     void updatePlayerInfo(const Json& records);
     int getNextUser(int playerNo);
     // Leaves more than one card sorted, the highest first.
     bool checkCardsToDown(Cards& cards, const TienLenUser* user);
-
-private:
-    std::array<std::optional<TienLenUser>, seats> users;
 };
 
 // One player's line in the result of a match.
@@ -53,7 +34,8 @@ struct MoreInfo {
     explicit MoreInfo(const std::vector<std::string>& fields);
 
     // Above 0 won that way, -1 lost, below that pays for all.
-    int userId, autoWin, numWin13, numWin3Bich;
+    base::Id userId;
+    int autoWin, numWin13, numWin3Bich;
     // How many of them were settled, with sign.
     int heo, baDoi, tuQuy, bonDoi; // 2s, runs of three pairs, fours of a kind, runs of four pairs
     int playerNo, winRank, cardLength;

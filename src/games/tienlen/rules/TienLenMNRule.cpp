@@ -114,20 +114,8 @@ Cards TienLenMNRule::getDoiToCheckDoiThong(Cards cards, bool fromTop, int length
     return {};
 }
 
-Cards TienLenMNRule::getTuQuy(const Cards& cards, int value) {
-    for (std::size_t i = 0; i + 3 < cards.size(); ++i) {
-        if (getCardValue(cards[i]) == value && getCardValue(cards[i + 3]) == value) {
-            return {cards[i], cards[i + 1], cards[i + 2], cards[i + 3]};
-        }
-    }
-    return {};
-}
-
-Cards TienLenMNRule::findTuQuyWithOneCardSelectedAutomatic(int selected, Cards hand) {
-    if (!isExistInThisArr(selected, hand)) return {};
-    std::erase_if(hand, [&](int card) { return !sameRank(card, selected); });
-    std::sort(hand.begin(), hand.end());
-    return hand.size() == 4 ? hand : Cards();
+Cards TienLenMNRule::findTuQuyWithOneCardSelectedAutomatic(int selected, const Cards& hand) {
+    return isExistInThisArr(selected, hand) ? getTuQuy(hand, getCardValue(selected)) : Cards();
 }
 
 Cards TienLenMNRule::findTuQuyHigherCurrentCardsWithOneCardSelected(int selected, const Cards& current,
@@ -153,12 +141,6 @@ Cards TienLenMNRule::find4DoiThongHigherCurrentCardsWithOneCardSelected(int sele
                                                                         const Cards& hand) {
     if (current.empty()) return {};
     return findRun(selected, hand, 8, *std::max_element(current.begin(), current.end()));
-}
-
-Cards& TienLenMNRule::removeAnCardInArr(Cards& cards, int card) {
-    auto found = std::find(cards.begin(), cards.end(), card);
-    if (found != cards.end()) cards.erase(found);
-    return cards;
 }
 
 } // namespace tienlen

@@ -30,12 +30,10 @@ struct TienLenMNRule : cards::SheddingRule {
         return getDoiToCheckDoiThong(cards, fromTop, 10);
     }
     static Cards getDoiToCheckDoiThong(Cards cards, bool fromTop, int length);
-    // The four cards of a value; the cards have to stand by rank.
-    static Cards getTuQuy(const Cards& cards, int value);
 
     // Combinations of the hand that hold the selected card, with "Higher" only such as beat the current
     // cards.
-    static Cards findTuQuyWithOneCardSelectedAutomatic(int selected, Cards hand);
+    static Cards findTuQuyWithOneCardSelectedAutomatic(int selected, const Cards& hand);
     static Cards findTuQuyHigherCurrentCardsWithOneCardSelected(int selected, const Cards& current,
                                                                 const Cards& hand);
     static Cards find3DoiThongWithOneCardSelectedAutomatic(int selected, const Cards& hand);
@@ -44,9 +42,6 @@ struct TienLenMNRule : cards::SheddingRule {
                                                                     const Cards& hand);
     static Cards find4DoiThongHigherCurrentCardsWithOneCardSelected(int selected, const Cards& current,
                                                                     const Cards& hand);
-
-    // Takes the card out of the list itself.
-    static Cards& removeAnCardInArr(Cards& cards, int card);
 
 private:
     static bool isHigher(const Cards& current, const Cards& fresh);

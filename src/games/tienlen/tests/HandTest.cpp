@@ -1,8 +1,8 @@
-#include "../rules/tests/CardText.h"
 #include "device/Device.h"
 #include "games/cards/CompoChiaBai.h"
 #include "games/cards/ThrownPile.h"
 #include "games/tienlen/BoxCardsOwner.h"
+#include "games/tienlen/rules/tests/CardText.h"
 #include "kit/Kit.h"
 #include "stage/Stage.h"
 

@@ -2,6 +2,7 @@
 #include "club/LocalTable.h"
 #include "games/maubinh/offline/MauBinhAI.h"
 #include "games/maubinh/rules/BXXProtocol.h"
+#include "kit/CardText.h"
 #include "kit/Kit.h"
 
 using namespace maubinh;
@@ -11,16 +12,7 @@ using testing::ElementsAre, testing::UnorderedElementsAreArray;
 
 namespace {
 
-// "K 9s" in cards. Where a suit is missing, the suits take turns.
-Cards cards(const std::string& text) {
-    static const std::string ranks = "23456789TJQKA", suits = "scdh";
-    Cards all;
-    for (auto& word : base::split(text, " ")) {
-        std::size_t suit = word.size() > 1 ? suits.find(word[1]) : all.size() % 4;
-        all.push_back(static_cast<int>(ranks.find(word[0]) * 4 + suit));
-    }
-    return all;
-}
+Cards cards(const std::string& text) { return cardsFromText(text, "2"); }
 
 std::vector<int> totals(const Seats& seats) {
     std::vector<int> all;
@@ -30,8 +22,8 @@ std::vector<int> totals(const Seats& seats) {
 
 // One hand against three that are alike, and so tie among themselves.
 TEST(ScoreTest, CountsChi) {
-    const std::string plain = "K Q 9 3 3 8 6 4 9 T J Q K", weak = "J T 9 2 2 8 6 4 3 4 5 6 7",
-                      four = "J T 9 2 2 8 6 4 7 7 7 7 5", fouled = "K K K 2 3 5 7 9 2 3 5 7 T";
+    const std::string plain = "K Q 9 3 3 8 6 4 9 10 J Q K", weak = "J 10 9 2 2 8 6 4 3 4 5 6 7",
+                      four = "J 10 9 2 2 8 6 4 7 7 7 7 5", fouled = "K K K 2 3 5 7 9 2 3 5 7 10";
     struct {
         std::string one, others;
         int won, sapHam;
@@ -40,13 +32,14 @@ TEST(ScoreTest, CountsChi) {
         {plain, weak, 3 * (1 + 1 + 1) * 4, 36},
         {plain, "K Q 9 2 2 8 6 4 3 4 5 6 7", 3 * (1 + 1), 0},
         {plain, plain, 0, 0},
-        {"A K 9 3 3 8 6 4 A T J Q K", four, 3 * (1 + 1 - 4) + 6, 0},
+        {"A K 9 3 3 8 6 4 A 10 J Q K", four, 3 * (1 + 1 - 4) + 6, 0},
         {"K Q 9 A A A A 2 2s 3s 4s 5s 6s", weak, 3 * (1 + 24 + 5) * 4, 360},
-        {"K Q 9 A A A A 2 9s Ts Js Qs Ks", "J T 9 2s 3s 4s 5s 6s 7s 8s 9s Ts Js", 3 * (1 - 10 + 5) + 12, 0},
+        {"K Q 9 A A A A 2 9s 10s Js Qs Ks", "J 10 9 2s 3s 4s 5s 6s 7s 8s 9s 10s Js", 3 * (1 - 10 + 5) + 12,
+         0},
         {"A A A K K K 2 2 3 3 3 3 5", weak, 3 * (9 + 2 + 4) * 4 + 9, 180},
         {"7 7 7 8 8 8 2 2 9 9 9 3 3", weak, 3 * (3 + 2 + 1) * 4, 72},
-        {"K Q 9 As 2s 3s 4s 5s Ah Kh Qh Jh Th", weak, 3 * (1 + 14 + 10) * 4 + 6, 300},
-        {"K Q 9 Th Jh Qh Kh Ah Ah Kh Qh Jh Th", weak, 3 * (1 + 20 + 10) * 4 + 6, 372},
+        {"K Q 9 As 2s 3s 4s 5s Ah Kh Qh Jh 10h", weak, 3 * (1 + 14 + 10) * 4 + 6, 300},
+        {"K Q 9 10h Jh Qh Kh Ah Ah Kh Qh Jh 10h", weak, 3 * (1 + 20 + 10) * 4 + 6, 372},
         {"K Q 9 3s 4s 5s 6s 7s As 2s 3s 4s 5s", weak, 3 * (1 + 10 + 7) * 4 + 3, 216},
         {"K Q 9 8 8 8 8 3 A A A A 3", weak, 3 * (1 + 8 + 12) * 4, 252},
         {fouled, four, -3 * (1 + 1 + 4) * 2, -36},
@@ -76,7 +69,7 @@ TEST(ScoreTest, RanksSpecialHands) {
         Seats seats;
         for (std::size_t i = 0; i < 4; ++i) {
             seats[i].isMauBinh = each.types[i];
-            arrange(seats[i], cards("K Q 9 3 3 8 6 4 9 T J Q K"));
+            arrange(seats[i], cards("K Q 9 3 3 8 6 4 9 10 J Q K"));
         }
         score(seats);
         EXPECT_EQ(totals(seats), each.won);
@@ -117,7 +110,7 @@ TEST_F(OfflineTest, PlaysAMatchInTheServersOwnShape) {
     advance(30999ms);
     EXPECT_EQ(answers.size(), 1u);
     advance(1ms);
-    std::ranges::sort(hand, std::greater());
+    cards::sortDown(hand);
     EXPECT_EQ(shown(), hand);
     Json results = answers[1]["rs"];
     EXPECT_EQ(answers[1]["rul"], Json({true, true, true, true}));

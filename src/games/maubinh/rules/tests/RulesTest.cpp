@@ -4,7 +4,6 @@
 #include "kit/CardText.h"
 #include "kit/Kit.h"
 #include <nlohmann/json.hpp>
-#include <numeric>
 
 using namespace maubinh;
 using testing::UnorderedElementsAreArray;
@@ -169,10 +168,8 @@ TEST(RulesTest, ArrangesAHand) {
 
 TEST(RulesTest, FoulsNoHandThatItArranges) {
     base::Random random(1);
-    Cards deck(52);
-    std::iota(deck.begin(), deck.end(), 0);
     for (int i = 0; i < 20000; ++i) {
-        random.shuffle(deck);
+        Cards deck = cards::shuffledDeck(random);
         Cards hand(deck.begin(), deck.begin() + 13), arranged = Rule::getListCardToiUu(hand);
         ASSERT_THAT(arranged, UnorderedElementsAreArray(hand));
         ASSERT_EQ(XapXamUser().CheckCHI(arranged), 0) << name(arranged);

@@ -160,10 +160,8 @@ TEST(CutTest, MakesTheLastOnePayForTheWholeChain) {
             Cards play = cardsOf(text);
             chain.playerDownCard(++player, Rule::getType(play), play);
         }
-        CutValue worth = chain.value();
-        LeftCards points{worth.black, worth.red, worth.threePairs, worth.fours, worth.fourPairs};
         SCOPED_TRACE(std::string(each.plays[0]) + " and " + std::to_string(each.plays.size() - 1) + " more");
-        EXPECT_EQ(points.value(), each.value);
+        EXPECT_EQ(chain.value().value(), each.value);
         EXPECT_EQ(chain.getCuteeNo(), each.cutee);
         EXPECT_EQ(chain.isHavePoint(), each.value > 0);
     }

@@ -14,8 +14,8 @@ namespace {
 class TestTable : public OfflineTable {
 public:
     void playMove(const Json& message) override { messages.push_back(message); }
-    void setDisplayDealerButton(std::int64_t userId) override { dealers.push_back(userId); }
-    void showCoins(std::int64_t userId, double amount) override { coins[userId] = amount; }
+    void setDisplayDealerButton(base::Id userId) override { dealers.push_back(userId); }
+    void showCoins(base::Id userId, double amount) override { coins[userId] = amount; }
     void showResult(const Json& rows, const std::string& text) override {
         result = rows;
         moreInfo = text;
@@ -36,8 +36,8 @@ public:
     }
 
     std::vector<Json> messages;
-    std::vector<std::int64_t> dealers;
-    std::map<std::int64_t, double> coins;
+    std::vector<base::Id> dealers;
+    std::map<base::Id, double> coins;
     Json result;
     std::string moreInfo;
 };
@@ -161,7 +161,7 @@ TEST_F(ServerTest, EndsAMatchWithItsResultAndGoesOn) {
         EXPECT_EQ(row[0] == 111111, row[5] == "Lan");
         EXPECT_EQ(table.coins[integer(row[0])], base::number(row[1]) + base::number(row[2]));
     }
-    std::int64_t winner = integer(table.result[3][0]);
+    base::Id winner = integer(table.result[3][0]);
     server->aiStartGame();
     EXPECT_EQ(integer(table.last(0), "stm"), 1);
     EXPECT_EQ(integer(table.last(0), "cfp"), -1);
