@@ -11,8 +11,8 @@ namespace art {
 namespace {
 
 constexpr int scale = 2, largestPage = 4096 / scale, border = 1;
-// Around a surface, for its edge and its shadow.
 constexpr double besideIcon = 54; // where the captions of a column of rows begin
+// Around a surface, for its edge and its shadow.
 constexpr int left = 4, top = 2, right = 4, bottom = 10;
 
 std::string placed(double x, double y) {

@@ -7,7 +7,6 @@ namespace art {
 namespace {
 
 constexpr double largeFill = 10'000; // from here on a plain rectangle is no picture, but drawn as it is
-constexpr int border = 1;            // transparent, so that neighbours don't shine through
 // From the top of a line to its letters' feet, in sizes of the font: SVG places texts by their feet.
 constexpr double ascent = 1.069;
 

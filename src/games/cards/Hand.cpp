@@ -46,7 +46,7 @@ void Hand::AddCards(const std::vector<int>& ids) {
 }
 
 void Hand::showCardByIndex(int index) {
-    if (index >= 0 && index < count()) getCardMC(cards[static_cast<std::size_t>(index)])->visible = true;
+    if (index >= 0 && index < count()) getCardMC(cards[index])->visible = true;
 }
 
 void Hand::showAll() {

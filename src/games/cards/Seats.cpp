@@ -24,7 +24,7 @@ int around(int seat) { return (seat - 1 + Seats::count) % Seats::count + 1; }
 
 Seats::Seats(const Atlas& atlas) {
     for (int seat = 1; seat <= count; ++seat) {
-        auto& made = buttons[static_cast<std::size_t>(seat - 1)];
+        auto& made = buttons[seat - 1];
         made = addNew<BtnPosition>("position_" + std::to_string(seat), atlas);
         made->visible = false;
         made->on(stage::Pointer::click, this, [this, seat] { onPositionClick(seat); });

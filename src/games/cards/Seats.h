@@ -43,7 +43,7 @@ private:
     void arrange(bool hasEffect);
     void put(stage::Node* node, int place, bool isMe, bool hasEffect);
     void onPositionClick(int seat);
-    BtnPosition* button(int seat) const { return buttons[static_cast<std::size_t>(seat - 1)]; }
+    BtnPosition* button(int seat) const { return buttons[seat - 1]; }
 
     std::array<Ref<BtnPosition>, count> buttons;
 };

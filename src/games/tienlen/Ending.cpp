@@ -47,7 +47,7 @@ void GUIProcess::ReceiveAutoWin(const Json& message) {
         auto user = userOf(each);
         if (!user) continue;
         int kind = base::integer(each, Keys::AUTO_WIN_KIND);
-        endings[static_cast<std::size_t>(user->playerNo)] = {kind, true};
+        endings[user->playerNo] = {kind, true};
         if (auto overlay = overlayOf(user->playerNo)) overlay->playEffectUserFinish(kind);
         PLayAutoWinSound(kind, user->playerNo);
     }
@@ -58,7 +58,7 @@ void GUIProcess::ReceiveUserFinish(const Json& message) {
     if (!user) return;
     int type = base::integer(message, Keys::FINISH_TYPE);
     if (type == FinishType::FINISH_DENTRANG) {
-        endings[static_cast<std::size_t>(user->playerNo)].autoWin = type;
+        endings[user->playerNo].autoWin = type;
         listCardDen = readCards(base::member(message, Keys::LIST_CARD));
         if (user->playerNo == MPlayerNo()) gameMovie.PlaySound(TLMNConstants::DEN);
     }
@@ -78,7 +78,7 @@ void GUIProcess::ReceiveListUserFinish(const Json& message) {
 void GUIProcess::finish(int playerNo, int type, int rank) {
     auto& hand = *gameMovie.CardOwner;
     gameMovie.compoChiaBai->stopDealCards();
-    if (type > 0) endings[static_cast<std::size_t>(playerNo)].hasWon = true;
+    if (type > 0) endings[playerNo].hasWon = true;
     if (playerNo == MPlayerNo()) {
         hand.isGiet3Bich = type == FinishType::TU_QUI_3 || type == FinishType::FINISH_GIET3BICH;
         if (!hand.isGiet3Bich) hand.RemoveAll();
@@ -130,7 +130,7 @@ void GUIProcess::ReceiveRemainCard(const Json& message) {
         if (overlay) overlay->showEffectNotInRound(false);
         if (cards.empty()) continue;
         addCardRemainAfterFinish(n, cards);
-        if (overlay && countsCards() && !endings[static_cast<std::size_t>(n)].hasWon) {
+        if (overlay && countsCards() && !endings[n].hasWon) {
             overlay->showNumRemainCard(static_cast<int>(cards.size()));
         }
     }
@@ -164,7 +164,7 @@ void GUIProcess::addCardRemainAfterFinish(int playerNo, Cards cards) {
 // The cards with which he has won outright, or for which he pays.
 Cards GUIProcess::GetCardAutoWin(int playerNo, const Cards& cards) {
     using F = FinishType;
-    switch (endings[static_cast<std::size_t>(playerNo)].autoWin) {
+    switch (endings[playerNo].autoWin) {
     case F::BA_DOI_THONG_3_BICH: return Rule::get3DoiThong(cards, false);
     case F::BON_DOI_THONG_3_BICH: return Rule::get4DoiThong(cards, false);
     case F::TU_QUY_2:

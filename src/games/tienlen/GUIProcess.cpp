@@ -86,7 +86,9 @@ UserSeat_mc* GUIProcess::overlayOf(int playerNo) {
     return panel ? panel->find<UserSeat_mc>("UserSeat_mc") : nullptr;
 }
 
-bool GUIProcess::countsCards() const { return Global::getInstance().getRoomRules() == "2"; }
+bool GUIProcess::countsCards() const {
+    return Global::getInstance().getRoomRules() == CompoLuatTienLen::LUAT_DEM_LA;
+}
 
 std::optional<BoxCardsOwner::Situation> GUIProcess::situation() {
     if (!gameMovie.isCheckAutoChooseCard()) return {};

@@ -134,7 +134,7 @@ std::string TienLenMN::updateInterfaceWhenEndMatchAndGetResultString(const Json&
 }
 
 void TienLenMN::handleUnknownObject(const std::string& key, const Json& data) {
-    if (key == "recodt") guiProcess.processGameDataForReconnect(data);
+    if (key == TLMNJSONKeys::RECONNECT) guiProcess.processGameDataForReconnect(data);
     if (key != "isolo") return;
     waitsForNewBoard = true;
     if (!Global::getInstance().isPlaying()) layNewBoard();

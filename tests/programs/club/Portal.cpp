@@ -2,8 +2,8 @@
 #include "base/Md5.h"
 #include "base/Package.h"
 #include "base/Text.h"
+#include "device/Files.h"
 #include <fstream>
-#include <sstream>
 
 namespace club {
 
@@ -39,10 +39,7 @@ std::string bytes(const std::string& text) {
 }
 
 std::string packagedFile(const std::string& path) {
-    std::ifstream file(base::packaged(path), std::ios::binary);
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+    return device::readFile(base::packaged(path)).value_or("");
 }
 
 } // namespace

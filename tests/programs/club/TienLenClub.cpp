@@ -55,7 +55,7 @@ void TienLenClub::enterTable(int seat) {
 // A hand that he has left at his seat is his again.
 void TienLenClub::showMatch() {
     int seat = guest().seat;
-    if (seat > 0 && dealer.people[static_cast<std::size_t>(seat - 1)].userId == guestId) dealer.playAs(seat);
+    if (seat > 0 && dealer.people[seat - 1].userId == guestId) dealer.playAs(seat);
     isInMatch() ? say("recodt", snapshot()) : say("gd", snapshot()["mt"]);
 }
 
@@ -237,9 +237,7 @@ void TienLenClub::showResult(const Json& rows, const std::string& moreInfo) {
     afterMatch();
 }
 
-std::string TienLenClub::playerName() const {
-    return dealer.people[static_cast<std::size_t>(dealer.self - 1)].name;
-}
+std::string TienLenClub::playerName() const { return dealer.people[dealer.self - 1].name; }
 
 // --- The match as it stands.
 

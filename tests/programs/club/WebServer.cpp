@@ -63,8 +63,6 @@ void WebServer::put(const std::string& path, std::function<Answer(const Asked&)>
     answers[path] = std::move(answer);
 }
 
-void WebServer::serve(const std::string& folder) { listener->server.set_mount_point("/", folder.c_str()); }
-
 std::vector<Asked> WebServer::asked() const {
     std::lock_guard lock(guard);
     return log;

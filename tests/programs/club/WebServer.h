@@ -34,8 +34,6 @@ public:
     // What a path answers from now on; without one it is 404. The function runs on the server's thread.
     void put(const std::string& path, Answer answer);
     void put(const std::string& path, std::function<Answer(const Asked&)> answer);
-    // Every file below the folder, at the same path.
-    void serve(const std::string& folder);
 
     std::vector<Asked> asked() const;
 

@@ -85,8 +85,7 @@ void Gallery::build() {
 
 void Gallery::go(int by) {
     shown = std::clamp(shown + by, 0, page->count() - 1);
-    for (int i = 0; i < page->count(); ++i)
-        page->children()[static_cast<std::size_t>(i)]->visible = i == shown;
+    for (int i = 0; i < page->count(); ++i) page->children()[i]->visible = i == shown;
 }
 
 void Gallery::texts() {

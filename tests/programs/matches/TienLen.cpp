@@ -105,7 +105,7 @@ private:
         check(board.checkCardsToDown(cards, user),
               who + " plays " + Json(cards).dump() + " on " + Json(board.currentCards).dump());
         for (int card : cards) take(card);
-        held[static_cast<std::size_t>(player - 1)] -= static_cast<int>(cards.size());
+        held[player - 1] -= static_cast<int>(cards.size());
         if (player == 1)
             std::erase_if(hand, [&](int card) { return TienLenMNRule::isExistInThisArr(card, cards); });
         user->isFirstPlay = false;
@@ -121,13 +121,12 @@ private:
     }
 
     void turned(int player, bool isNewRound) {
-        check(player >= 1 && player <= 4 && held[static_cast<std::size_t>(player - 1)] > 0,
-              "the turn of a player who has no cards");
+        check(player >= 1 && player <= 4 && held[player - 1] > 0, "the turn of a player who has no cards");
         if (isNewRound) {
             havePassed.reset();
             board.currentCards.clear();
         }
-        check(!havePassed[static_cast<std::size_t>(player)], "the turn of a player who has passed");
+        check(!havePassed[player], "the turn of a player who has passed");
         board.currentPlayer = player;
         playIfMyTurn();
     }
@@ -145,7 +144,7 @@ private:
     }
 
     void take(int card) {
-        check(!seen[static_cast<std::size_t>(card)], "card " + std::to_string(card) + " came twice");
+        check(!seen[card], "card " + std::to_string(card) + " came twice");
         seen.set(static_cast<std::size_t>(card));
     }
 

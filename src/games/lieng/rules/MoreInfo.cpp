@@ -20,7 +20,7 @@ MoreInfo::MoreInfo(const std::vector<std::string>& fields) {
 std::string MoreInfo::getMyMoreInfo(const base::Json& gameConfig) const {
     static constexpr std::array keys{"", "Point", "Anh", "Lieng", "Lieng", "Sap", "UpBai", "Thoat"};
     if (typeCard <= KO_KET_QUA || typeCard > THOAT) return "";
-    return base::text(gameConfig, keys[static_cast<std::size_t>(typeCard)]);
+    return base::text(gameConfig, keys[typeCard]);
 }
 
 } // namespace lieng

@@ -14,14 +14,13 @@ struct Ranks {
     std::array<std::uint8_t, 13> suits{};
 
     explicit Ranks(const Cards& cards) {
-        for (int card : cards)
-            suits[static_cast<std::size_t>(card / 4)] |= static_cast<std::uint8_t>(1 << card % 4);
+        for (int card : cards) suits[card / 4] |= static_cast<std::uint8_t>(1 << card % 4);
     }
-    int count(int rank) const { return std::popcount(suits[static_cast<std::size_t>(rank)]); }
+    int count(int rank) const { return std::popcount(suits[rank]); }
     // So many cards of a rank, the lowest or the highest, in rising order.
     Cards take(int rank, int number, bool highest = false) {
         Cards taken;
-        auto& left = suits[static_cast<std::size_t>(rank)];
+        auto& left = suits[rank];
         for (; number > 0; --number) {
             int suit = highest ? std::bit_width(left) - 1 : std::countr_zero(left);
             left &= static_cast<std::uint8_t>(~(1 << suit));
@@ -34,14 +33,14 @@ struct Ranks {
     int findSanh(int length) const {
         int run = 0;
         for (int rank = 0; rank < ranksBelowTwo; ++rank) {
-            run = suits[static_cast<std::size_t>(rank)] ? run + 1 : 0;
+            run = suits[rank] ? run + 1 : 0;
             if (run == length) return rank - length + 1;
         }
         return -1;
     }
     void dropSanh(int start, int length) {
         for (int rank = start; rank < start + length; ++rank) {
-            auto& left = suits[static_cast<std::size_t>(rank)];
+            auto& left = suits[rank];
             left &= static_cast<std::uint8_t>(left - 1);
         }
     }
@@ -135,7 +134,7 @@ Cards AIEngine::selectCardForFirstPlay(const Cards& hand, int requiredCard) {
     int target = requiredCard >= 0 ? requiredCard : *std::min_element(hand.begin(), hand.end());
     for (auto* groups : {&parts.listXam, &parts.listDoi, &parts.listSanh, &parts.listDoiThong}) {
         int found = holder(*groups, target);
-        if (found >= 0) return (*groups)[static_cast<std::size_t>(found)];
+        if (found >= 0) return (*groups)[found];
     }
     // Alone, a 2, or out of a four of a kind, which is kept to cut with.
     return {target};

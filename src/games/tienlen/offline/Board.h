@@ -19,7 +19,7 @@ public:
     Board(const Board&) = delete;
     Board& operator=(const Board&) = delete;
 
-    TLMNUser& player(int number) { return users[static_cast<std::size_t>(number - 1)]; }
+    TLMNUser& player(int number) { return users[number - 1]; }
     // The next seats after this one, itself only when nobody else is left.
     int getNextPlayerAvaiOf(int number);
 

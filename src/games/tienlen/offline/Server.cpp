@@ -35,7 +35,7 @@ void Server::showAllCoins() {
 }
 
 void Server::updateCoinUser(int playerNo, double amount) {
-    Person& person = people[static_cast<std::size_t>(playerNo - 1)];
+    Person& person = people[playerNo - 1];
     person.coins = amount;
     table.showCoins(person.userId, amount);
 }

@@ -42,7 +42,7 @@ public:
 
     State state() const { return gameState; }
     Board* match() const { return mainBoard.get(); } // the last one dealt
-    double coins(int playerNo) const { return people[static_cast<std::size_t>(playerNo - 1)].coins; }
+    double coins(int playerNo) const { return people[playerNo - 1].coins; }
 
 private:
     void openRound();

@@ -33,13 +33,11 @@ int TLMNResultCaculator::winRank(int playing, int rank) {
 
 void TLMNResultCaculator::userFinish(TLMNUser& user) {
     int rank = nextAbove++;
-    places[static_cast<std::size_t>(rank - 1)] =
+    places[rank - 1] =
         Place{&user, Loss::none, std::min(0, winFactor(playing, rank)), winRank(playing, rank)};
 }
 
-void TLMNResultCaculator::placeBelow(Place place) {
-    places[static_cast<std::size_t>(nextBelow-- - 1)] = place;
-}
+void TLMNResultCaculator::placeBelow(Place place) { places[nextBelow-- - 1] = place; }
 
 void TLMNResultCaculator::userLoose(TLMNUser& user, bool normal) {
     Place place{&user, Loss::none, winFactor(playing, nextBelow), winRank(playing, nextBelow)};
@@ -138,7 +136,7 @@ void TLMNResultCaculator::updateResult() {
     auto paid = places;
     for (auto& place : places) {
         if (!place) continue;
-        auto at = [&](int rank) { return rank > 0 ? &paid[static_cast<std::size_t>(rank - 1)] : nullptr; };
+        auto at = [&](int rank) { return rank > 0 ? &paid[rank - 1] : nullptr; };
         if (auto* collector = at(place->collector); collector && *collector)
             (*collector)->factor -= place->factor;
         if (auto* collector = at(place->cardsCollector); collector && *collector)
@@ -146,7 +144,7 @@ void TLMNResultCaculator::updateResult() {
     }
 
     for (int rank = 1; rank <= players; ++rank) {
-        auto& place = paid[static_cast<std::size_t>(rank - 1)];
+        auto& place = paid[rank - 1];
         if (!place) continue;
         PlayerResult& result = place->user->result;
         if (rank == 1) {

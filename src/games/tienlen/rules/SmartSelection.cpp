@@ -104,8 +104,7 @@ bool checkHaveSanhLong(const Cards& pool) {
     if (count < 4) return false;
     if (rankOf(pool.back()) == rankOf(pool[1])) return true;
     for (int k = 1; k + 1 <= count - 3; ++k) {
-        if (rankOf(pool[static_cast<std::size_t>(k)]) == rankOf(pool[static_cast<std::size_t>(k + 1)]))
-            return true;
+        if (rankOf(pool[k]) == rankOf(pool[k + 1])) return true;
     }
     return false;
 }

@@ -98,9 +98,9 @@ TEST(BoardTest, SettlesEveryKindOfEnding) {
         SCOPED_TRACE("case " + std::to_string(++number));
         std::array<TLMNUser, Board::seats> users;
         for (int i = 0; i < Board::seats; ++i) {
-            auto& user = users[static_cast<std::size_t>(i)];
+            auto& user = users[i];
             user.userId = user.playerNo = i + 1;
-            user.cards = cardsOf(each.hands[static_cast<std::size_t>(i)]);
+            user.cards = cardsOf(each.hands[i]);
         }
         Board board(users);
         board.roundHelper.resetNewRound(each.moves[0].first);

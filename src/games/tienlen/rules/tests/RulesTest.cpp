@@ -5,7 +5,6 @@
 
 using namespace tienlen;
 using Rule = TienLenMNRule;
-using testing::ElementsAre;
 
 namespace {
 
