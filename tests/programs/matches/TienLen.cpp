@@ -45,11 +45,15 @@ public:
         case TLMNCommand::AUTO_WIN: check(board.isAutoWin, "an instant win that the deal didn't hold"); break;
         case TLMNCommand::DOWN_CARD: played(player, readCards(member(message, Keys::LIST_CARD))); break;
         case TLMNCommand::PASS_PLAY: passed(player, flag(message, Keys::IS_END_ROUND)); break;
-        case TLMNCommand::NEXT_PLAYER: turned(player, flag(message, Keys::IS_END_ROUND)); break;
+        case TLMNCommand::NEXT_PLAYER:
+            turned(player, flag(message, Keys::IS_END_ROUND), integer(message, Keys::INHERITANCE_NOPLAYER));
+            break;
         case TLMNCommand::REMAIN_CARD: shown(member(message, Keys::LIST_CARD)); break;
         case TLMNCommand::END_ROUND: tally.coins += base::number(message, Keys::COIN_WIN); break;
-        case TLMNCommand::USER_FINISH:
         case TLMNCommand::LIST_USER_FINISH:
+            for (auto& each : base::listOf(message, Keys::PLAYER_NO)) board.userExit(111111 * integer(each));
+            break;
+        case TLMNCommand::USER_FINISH:
         case TLMNCommand::ACTIVE_LAY_LUOT: break;
         default: check(false, "an unknown message: " + std::to_string(command));
         }
@@ -111,6 +115,7 @@ private:
         user->isFirstPlay = false;
         requiredCard = -1;
         board.currentCards = cards;
+        board.previousPlayer = player;
         board.currentPlayer = 0;
     }
 
@@ -120,9 +125,13 @@ private:
         if (isEndRound) board.currentCards.clear();
     }
 
-    void turned(int player, bool isNewRound) {
+    void turned(int player, bool isNewRound, int heir) {
         check(player >= 1 && player <= 4 && held[player - 1] > 0, "the turn of a player who has no cards");
         if (isNewRound) {
+            int leader = board.previousPlayer;
+            while (!board.getUserByPlayerNo(leader)->isAvailable) leader = board.getNextUser(leader);
+            check(player == leader, "a round that isn't led by whoever played last, or his heir");
+            check(heir == (leader == board.previousPlayer ? -1 : leader), "a wrong heir");
             havePassed.reset();
             board.currentCards.clear();
         }

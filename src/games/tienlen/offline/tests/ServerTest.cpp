@@ -1,5 +1,6 @@
 #include "games/tienlen/offline/Server.h"
 #include "base/Text.h"
+#include "games/tienlen/rules/tests/CardText.h"
 #include "kit/Kit.h"
 #include <nlohmann/json.hpp>
 
@@ -173,6 +174,28 @@ TEST_F(ServerTest, EndsAMatchWithItsResultAndGoesOn) {
     EXPECT_EQ(table.messages.size(), before);
     server->aiStartGame();
     EXPECT_EQ(integer(table.last(0), "stm"), 0);
+}
+
+// A bot cuts the player's 2 with a four of a kind.
+TEST_F(ServerTest, WhoIsCutPaysWhatHeCanAndNothingOnceHeIsOut) {
+    struct {
+        const char* hand;
+        double coins, paid;
+    } cases[] = {{"3c 2h", 100000, 4000}, {"3c 2h", 2500, 2500}, {"2h", 100000, 0}};
+    for (auto& each : cases) {
+        dealWithMeLeading();
+        const char* hands[] = {each.hand, "5c 6d 9s 9c 9d 9h", "6s 7c", "7s 8c"};
+        for (int i = 0; i < 4; ++i) server->match()->users[i].cards = cards::sortedDown(cardsOf(hands[i]));
+        server->people[0].coins = each.coins;
+        ask(TLMNRequests::downCard(cardsOf("2h"), 1, ""));
+        while (table.last(8).is_null() && table.last(7).is_null()) {
+            ask(TLMNRequests::passPlay(1, ""));
+            advance(1s);
+        }
+        EXPECT_EQ(base::number(table.last(8), "cwi"), each.paid);
+        EXPECT_EQ(server->match()->player(1).result.haiDo, each.paid ? -1 : 0);
+        EXPECT_EQ(server->match()->player(2).result.haiDo, each.paid ? 1 : 0);
+    }
 }
 
 // The player passes always, until the server offers him the turn for his four consecutive pairs.
