@@ -178,7 +178,7 @@ void Board::processUserFinishNormal(TLMNUser& user, Ending& ending) {
     for (TLMNUser* each : others(user)) {
         if (numPlayerFinish > 1 || each->cards.size() != handSize) continue;
         resultCaculator.userLoose13La(*each);
-        roundHelper.playerLoose(*each);
+        roundHelper.playerLoose(each->playerNo);
         each->isAvailable = false;
         ++numPlayerLoose;
         finishes.push_back({each->playerNo, FinishType::FINISH_CHET13LA, seats});

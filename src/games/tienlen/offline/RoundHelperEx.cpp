@@ -44,7 +44,6 @@ void RoundHelperEx::playerDownCard(TLMNUser& player, int type, const Cards& card
     previousPlayerNo = player.playerNo;
     if (Rules::checkMultiPass(cards) || answering <= 1) {
         currentPlayerNo = player.playerNo;
-        isInheritanceRound = player.cards.empty();
         isEndRound = true;
     } else {
         currentPlayerNo = getNextPlayerOf(player.playerNo);
@@ -84,14 +83,11 @@ void RoundHelperEx::playerFinish(int player) {
     checkEndRound();
 }
 
-void RoundHelperEx::playerLoose(TLMNUser& player) {
-    int number = player.playerNo;
-    bool isPrevious = previousPlayerNo == number, isCurrent = currentPlayerNo == number;
-    if (isPrevious) previousPlayerNo = board.getNextPlayerAvaiOf(number);
-    if (!isInRound(number)) return;
-    if (isCurrent && !isPrevious) return playerPass(player);
-    if (isCurrent) currentPlayerNo = getNextPlayerOf(number);
-    leave(number);
+void RoundHelperEx::playerLoose(int player) {
+    if (previousPlayerNo == player) previousPlayerNo = board.getNextPlayerAvaiOf(player);
+    if (!isInRound(player)) return;
+    if (currentPlayerNo == player) currentPlayerNo = getNextPlayerOf(player);
+    leave(player);
     checkEndRound();
 }
 

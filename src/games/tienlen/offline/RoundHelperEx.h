@@ -20,7 +20,7 @@ public:
     // His last card is gone.
     void playerFinish(int player);
     // He is out of the match with cards in his hand.
-    void playerLoose(TLMNUser& player);
+    void playerLoose(int player);
 
     int getActivePlayerNo() const { return currentPlayerNo; }
     int getPlayerStartNextRound() const { return previousPlayerNo; }

@@ -161,6 +161,7 @@ TEST_F(HandTest, OnePlayLiesAsideAndOneInTheMiddle) {
     EXPECT_THAT(names, ElementsAre("card_4", "card_7", "card_12"));
     EXPECT_EQ(pile->child("card_12")->x, 592);
     EXPECT_GT(pile->child("card_4")->x, 700); // away from the player at the top
+    EXPECT_EQ(pile->child("card_7")->x - pile->child("card_4")->x, 84);
 }
 
 } // namespace

@@ -192,6 +192,30 @@ TEST_F(MatchTest, WhoHoldsFourPairsInARowMayTakeTheTurn) {
     EXPECT_EQ(sent(1)[0]["c"].size(), 8u);
 }
 
+TEST_F(MatchTest, WhoLeavesInHisTurnHandsItOn) {
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    plays(2, "7s");
+    next(3);
+    say(R"({"cmd": 4, "pn": 3, "np": 4, "iir": true, "ier": false})");
+    EXPECT_TRUE(shows(4, "clock_mc"));
+    say(R"({"cmd": 4, "pn": 4, "np": 1, "iir": true, "ier": true})");
+    EXPECT_FALSE(game->pass_btn->visible); // a new round
+    pick("3s");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1)[0]["c"], ids("3s"));
+}
+
+TEST_F(MatchTest, OnABoardForTwoTheySitOppositeEachOther) {
+    global.joinedRoom()->setVariable("isolo", true);
+    game->updatePosition({global.Me(), global.getUser(222222)}, false);
+    EXPECT_EQ(game->seats->at(2)->IndexStartFromMe, 3);
+    EXPECT_FALSE(game->seats->find("position_3")->visible);
+    game->userLeaveGame(222222, 2);
+    advance(1s);
+    EXPECT_TRUE(game->seats->find("position_3")->isShown()); // for somebody else
+    EXPECT_EQ(game->seats->find("position_3")->y, 4);
+}
+
 TEST_F(MatchTest, AnExpiredTurnIsPlayedByTheServer) {
     deal("3s 3c 5d 9h");
     advance(31s);

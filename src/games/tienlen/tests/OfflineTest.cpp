@@ -36,11 +36,16 @@ TEST_F(OfflineTest, WholeMatchesAgainstTheBots) {
         EXPECT_GT(game.openHands->count(), 0);
         EXPECT_TRUE(game.CardOwner->Cards().empty());
         EXPECT_TRUE(game.seats->at(1)->find("main_movie")->visible);
+        EXPECT_TRUE(table.host->find("CompoMatchResult")->isShown());
     }
-    // Whoever comes back to the table finds the coins that he left there.
+    // Whoever leaves in the middle of a match ends it, and finds his coins when he comes back to the table.
     double mine = game.seats->at(1)->Coin();
+    TienLenTable::click(game.dealCards_btn);
+    advance(1500ms);
     table.host->onBackToListGameLocal();
     EXPECT_EQ(game.seats->at(1), nullptr);
+    advance(10min);
+    EXPECT_EQ(game.downCardLayer->count(), 0);
     table.enter();
     EXPECT_EQ(game.seats->at(1)->Coin(), mine);
 }

@@ -192,6 +192,21 @@ TEST(RulesTest, FindsHandsThatWinAtOnce) {
     EXPECT_FALSE(Rules::checkMultiPass(cardsOf("Ah")));
 }
 
+// The same deal, with and without somebody who has won the match before at once.
+TEST_F(LoopTest, SmallHandsWinAtOnceOnlyForWhoeverDidSoBefore) {
+    std::array<TLMNUser, Board::seats> users;
+    for (int i = 0; i < Board::seats; ++i) users[i].userId = users[i].playerNo = i + 1;
+    auto isWon = [&](std::uint64_t seed, const std::map<base::Id, int>& lastWinners) {
+        loop.random.seed(seed);
+        Board board(users);
+        board.DealCards(true, 1, lastWinners);
+        return board.users[1].result.autoWin == FinishType::BA_DOI_THONG_3_BICH;
+    };
+    std::uint64_t seed = 1;
+    while (!isWon(seed, {{2, FinishType::SAU_DOI}})) ASSERT_LT(++seed, 10000u);
+    EXPECT_FALSE(isWon(seed, {{1, FinishType::SAU_DOI}}));
+}
+
 TEST(AITest, LeadsAndAnswers) {
     struct {
         const char *table, *hand, *wanted;
