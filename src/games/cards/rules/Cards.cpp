@@ -25,6 +25,12 @@ std::array<int, 13> countRanks(const Cards& cards) {
     return counts;
 }
 
+bool isStraight(Cards cards) {
+    sortDown(cards);
+    auto breaks = [](int high, int low) { return high / 4 != low / 4 + 1; };
+    return std::ranges::all_of(cards, isCard) && std::ranges::adjacent_find(cards, breaks) == cards.end();
+}
+
 bool isKind(const Cards& cards, std::size_t from, std::size_t count) {
     if (from + count > cards.size()) return false;
     for (std::size_t i = from; i < from + count; ++i) {

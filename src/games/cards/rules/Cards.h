@@ -34,6 +34,8 @@ Cards shuffledDeck(base::Random& random);
 // How many there are of each rank, from the game's lowest one up.
 std::array<int, 13> countRanks(const Cards& cards);
 
+// Whether they can be put so that each is one rank above the next, in the order of the game's ids.
+bool isStraight(Cards cards);
 // Whether the cards from that place on begin with so many of one rank.
 bool isKind(const Cards& cards, std::size_t from, std::size_t count);
 // The first so many neighbours of one rank, or an empty list.

@@ -38,10 +38,7 @@ Cards bestOfSuits(const Cards& cards, Cards (*find)(const Cards&)) {
     return best;
 }
 
-Cards highestKind(Cards cards, int count) {
-    cards::sortDown(cards);
-    return cards::firstKind(cards, count);
-}
+Cards highestKind(const Cards& cards, int count) { return cards::firstKind(cards::sortedDown(cards), count); }
 
 void append(Cards& cards, const Cards& more) { cards.insert(cards.end(), more.begin(), more.end()); }
 
@@ -88,8 +85,7 @@ Cards XapXamRule::getHighestThung(const Cards& cards) {
 }
 
 Cards XapXamRule::getHighestSanh(const Cards& cards) {
-    Cards distinct = cards;
-    cards::sortDown(distinct);
+    Cards distinct = cards::sortedDown(cards);
     auto same = std::ranges::unique(distinct, {}, GetCard);
     distinct.erase(same.begin(), same.end());
     return highestStraight(distinct);

@@ -11,8 +11,6 @@ namespace {
 
 constexpr int firstTwo = 48;
 
-bool isDirectlyAbove(int high, int low) { return high / 4 == low / 4 + 1; }
-
 // The lowest or the highest run of the hand, with the selected card in place of one of its rank. `top` is the
 // highest card to beat.
 Cards findRun(int selected, const Cards& hand, int length, std::optional<int> top) {
@@ -33,24 +31,16 @@ Cards findRun(int selected, const Cards& hand, int length, std::optional<int> to
 } // namespace
 
 bool TienLenMNRule::isSanh(const Cards& cards) {
-    if (cards.size() < 3) return false;
-    Cards sorted = cards;
-    sortDown(sorted);
-    if (sorted[0] >= firstTwo) return false;
-    for (std::size_t i = 1; i < sorted.size(); ++i) {
-        if (!isDirectlyAbove(sorted[i - 1], sorted[i])) return false;
-    }
-    return true;
+    return cards.size() >= 3 && std::ranges::max(cards) < firstTwo && cards::isStraight(cards);
 }
 
 int TienLenMNRule::isDoiThong(const Cards& cards) {
     if (cards.size() < 6 || cards.size() % 2) return -1;
-    Cards sorted = cards;
-    sortDown(sorted);
+    Cards sorted = cards::sortedDown(cards);
     if (sorted[0] >= firstTwo) return -1;
     for (std::size_t i = 0; i < sorted.size(); i += 2) {
         if (!sameRank(sorted[i], sorted[i + 1])) return -1;
-        if (i > 0 && !isDirectlyAbove(sorted[i - 2], sorted[i])) return -1;
+        if (i > 0 && sorted[i - 2] / 4 != sorted[i] / 4 + 1) return -1;
     }
     return static_cast<int>(cards.size() / 2);
 }

@@ -37,13 +37,7 @@ bool XiToRule::isThung(const Cards& cards) {
            std::ranges::all_of(cards, [&](int card) { return getCardStyle(card) == getCardStyle(cards[0]); });
 }
 
-bool XiToRule::isSanh(const Cards& cards) {
-    if (cards.size() < 5) return false;
-    Cards sorted = cards::sortedDown(cards);
-    if (!cards::isCard(sorted.front()) || !cards::isCard(sorted.back())) return false;
-    return std::ranges::adjacent_find(sorted, [](int high, int low) { return high / 4 != low / 4 + 1; }) ==
-           sorted.end();
-}
+bool XiToRule::isSanh(const Cards& cards) { return cards.size() >= 5 && cards::isStraight(cards); }
 
 Cards XiToRule::getThu(const Cards& cards) {
     Cards pairs;
