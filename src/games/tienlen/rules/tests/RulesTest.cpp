@@ -103,6 +103,7 @@ TEST(SelectionTest, CompletesWhatWasPicked) {
         {"2s", "3s 3c 4s 4c 5s 5c 6s 6c", "4s", "3s 3c 4s 4c 5s 5c 6s 6c", false},
         {"5s 5h", "6c 6d 6h", "6c 6h", ""},
         {"", "3d 4c 5s 6s 7h 9s Jd", "5s 6s", "3d 4c 5s 6s 7h"},
+        {"", "3s 5s 6s 7h 9s 9c", "5s 6s", "5s 6s 7h"},
         {"", "3d 8s 8c 8d Jd", "8s 8d", "8s 8c 8d"},
         {"", "3d 8s 8c 8d 8h", "8s 8d", "8s 8c 8d 8h"},
         {"", "5s 5c 6s 6c 7s 7c 8s 8c", "6s 7s", "5s 5c 6s 6c 7s 7c 8s 8c"},

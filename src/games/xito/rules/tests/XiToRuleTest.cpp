@@ -28,6 +28,9 @@ TEST(XiToRuleTest, KnowsWhatAHandIsWorth) {
                                                                        {"7 3 7 K 2", 2}}) {
         EXPECT_EQ(XiToRule::getGiaTriBai(hand(text)), type) << text;
     }
+    Cards withBack = hand("J Q K A");
+    withBack.push_back(cards::back);
+    EXPECT_EQ(XiToRule::getGiaTriBai(withBack), 1);
 }
 
 TEST(XiToRuleTest, PicksTheCardsThatMakeTheHand) {
