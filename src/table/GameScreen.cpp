@@ -9,7 +9,6 @@
 namespace table {
 
 using session::Global;
-using session::RoomInfo;
 
 namespace {
 
