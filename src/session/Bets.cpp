@@ -9,7 +9,6 @@ using Constants = GlobalConstants;
 
 namespace {
 
-double rounded(double amount) { return std::floor(amount + 0.5); }
 double thousands(double amount) { return amount - std::fmod(amount, 1000); }
 
 // What the rank in a guild multiplies the bet by, for levels 0 to 7 and above.
@@ -36,20 +35,11 @@ double Global::getMaxBet() const {
     UserInfo me = MyInfo();
     double coin = me.coin();
     if (std::isnan(coin)) coin = 0;
-    switch (gameID) {
-    case Constants::PokerGameId: return std::max(rounded(coin / 8), minBet);
-    case Constants::LiengId: return rounded(coin * 0.5) < minBet ? coin : rounded(coin * 0.5);
-    case Constants::CoCaNguaId: return thousands(rounded(coin / 5));
-    case Constants::TienlenMNGameId: return std::max(rounded(coin / 15), minBet);
-    case Constants::U9LaGameId: return std::max(rounded(coin / 20), minBet);
-    case Constants::BinhGameId: return std::max(rounded(coin / 10), minBet);
-    case Constants::SamId: return rounded(coin / 10);
-    case Constants::XiToGameId: return std::max(rounded(coin), minBet);
-    }
+    if (auto most = game().maxBet) return most(coin, minBet);
     if (isTourRoom()) return maxBet;
     double limit = maxBet * me.levelUser() * std::max(maxItem, guildFactor(me));
     if (!std::isnan(maxMillionItem)) limit = std::max(limit, maxMillionItem * 1e6);
-    if (coin >= 1e9) limit = std::max(limit, thousands(rounded(coin * 0.05)));
+    if (coin >= 1e9) limit = std::max(limit, thousands(std::floor(coin * 0.05 + 0.5)));
     return thousands(std::min(coin, std::max(limit, minBet)));
 }
 
@@ -64,8 +54,8 @@ bool Global::checkUserCoinWithBetCoin() const {
 }
 
 void Global::ShowCompoSettingForRoomowner() {
-    if (isTourRoom() || isGameTaiXiu() || isGameXocDia() || getRoomBetCoin() <= getMaxBet()) return;
-    bool visible = !isRoomDefault() && !(isGameXiTo() && checkUserCoinWithBetCoin());
+    if (isTourRoom() || game().kind == Game::doors || getRoomBetCoin() <= getMaxBet()) return;
+    bool visible = !isRoomDefault() && !(gameID == Constants::XiToGameId && checkUserCoinWithBetCoin());
     table->offerSettings({isRoomDefault() ? getRoomBetCoin() : getMaxBet(), getRoomRules(), visible});
 }
 
@@ -75,10 +65,7 @@ bool Global::isDifferenceSetting(double bet, int time, std::optional<std::string
            (table->hasRulePanel() && solo != isSolo);
 }
 
-std::string Global::timeOutText() const {
-    if (isGameBinh()) return configured("TimeOutTextBinh");
-    return configured(gameID == Constants::CoCaNguaId ? "TimeOutTextCoCaNgua" : "TimeOutTextDefault");
-}
+std::string Global::timeOutText() const { return configured(game().turnTimes); }
 
 std::string Global::timeOutToText(int seconds) const {
     for (auto& choice : base::split(timeOutText(), ";")) {

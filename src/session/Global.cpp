@@ -99,51 +99,10 @@ void Global::refreshMyInfo() {
     if (Me()) table->updateCompoUserInfoPlay(Me()->getId());
 }
 
-bool Global::isGameTaiXiu() const { return gameID == Constants::TaiXiuId; }
-bool Global::isGameXocDia() const { return gameID == Constants::XocdiaId; }
-bool Global::isGameXiTo() const { return gameID == Constants::XiToGameId; }
-bool Global::isGameTLMN() const {
-    return gameID == Constants::TienlenMNGameId || gameID == Constants::TienlenMNGame41Id;
-}
-bool Global::isGameLieng() const { return gameID == Constants::LiengId; }
-bool Global::isGameSam() const { return gameID == Constants::SamId; }
-bool Global::isGameU9La() const { return gameID == Constants::U9LaGameId; }
-bool Global::isGameBinh() const { return gameID == Constants::BinhGameId; }
-bool Global::isGameDanhChan() const { return gameID == Constants::DanhChanBetaId; }
-
-bool Global::enableReconnect() const {
-    return isGameU9La() || isGameTLMN() || isGameSam() || isGameLieng() || isGameXiTo() || isGameBinh() ||
-           isGameDanhChan() || isGameTaiXiu() || isGameXocDia();
-}
-
-bool Global::hasCustomMaxPlayer() const { return isGameLieng() || gameID == Constants::PokerGameId; }
-
-bool Global::isGame4(int game) {
-    static const std::set<int> games{34, 40, 251, 41, 42, 43, 44, 200, 201, 250, 203, 204, 202, 205};
-    return games.contains(game);
-}
-
 std::string Global::GetGameName(int game) const {
-    switch (game) {
-    case Constants::BinhGameId: return configured("lbGameBinh");
-    case Constants::XiToGameId: return configured("lbGameXiTo");
-    case Constants::TienlenMNGameId:
-    case Constants::TienlenMNGame41Id: return configured("lbGameTLMN");
-    case Constants::U9LaGameId: return configured("lbGamePhom");
-    case Constants::PokerGameId: return "Poker";
-    case Constants::DanhChanGameId:
-    case Constants::DanhChanBetaId: return "Đánh Chắn";
-    case Constants::TaiXiuId: return configured("lbGameTaiXiu");
-    case Constants::LiengId: return configured("lbGameLieng");
-    case Constants::SamId: return configured("lbGameSam");
-    case Constants::CoCaNguaId: return "Cờ Cá Ngựa";
-    case 203: return "Bar";
-    case Constants::KenoGameId: return "Keno";
-    case Constants::QuaySoGameId: return "Quay Số";
-    case Constants::CoTuongGameId: return "Cờ Tướng";
-    case Constants::XocdiaId: return configured("lbGameXoDia");
-    }
-    return std::to_string(game);
+    auto& known = gameOf(game);
+    if (known.id == 0) return std::to_string(game);
+    return *known.title ? configured(known.title) : known.name;
 }
 
 std::string Global::getNameOfRoomType(int type) const {
@@ -169,7 +128,7 @@ bool Global::isTourRoomAndShowMessage() {
 void Global::resetBoardInfo() {
     setPlaying(false);
     betCoin = 0;
-    betTime = isGameBinh() ? 30 : 10;
+    betTime = game().turnTime ? game().turnTime : 10;
     rules = table->defaultRule();
     boardStatus.clear();
     matchId = 0;

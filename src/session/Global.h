@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Timer.h"
 #include "net/VeskClient.h"
+#include "session/Game.h"
 #include "session/RoomInfo.h"
 #include "session/TableCalls.h"
 #include "session/UserInfo.h"
@@ -104,18 +105,7 @@ public:
     bool isAdmin() const { return MyInfo().isAdmin(); }
     void refreshMyInfo();
 
-    bool isGameTaiXiu() const;
-    bool isGameXocDia() const;
-    bool isGameXiTo() const;
-    bool isGameTLMN() const;
-    bool isGameLieng() const;
-    bool isGameSam() const;
-    bool isGameU9La() const;
-    bool isGameBinh() const;
-    bool isGameDanhChan() const;
-    bool enableReconnect() const;
-    bool hasCustomMaxPlayer() const; // the owner chooses how many seats his table has
-    static bool isGame4(int game);
+    const Game& game() const { return gameOf(gameID); } // the loaded one
     std::string GetGameName(int game) const;
     std::string getNameOfRoomType(int type) const;
 

@@ -43,7 +43,7 @@ void GameScreen::setGame(Ref<IGame> module, const Json& texts) {
 
 void GameScreen::clearGame() {
     auto& global = Global::getInstance();
-    if (game && (global.isGameTaiXiu() || global.isGameXocDia())) game->clearUI();
+    if (game && global.game().kind == session::Game::doors) game->clearUI();
     cloth->removeAll();
     game = nullptr;
 }
@@ -74,7 +74,7 @@ void GameScreen::reLoadGUI() { InitBg(); }
 void GameScreen::InitBg() {
     auto& global = Global::getInstance();
     room->removeAll();
-    if (global.isGameTaiXiu() || global.isGameXocDia()) return; // these bring their own
+    if (global.game().kind == session::Game::doors) return; // these bring their own
     room->addNew<stage::Clip>("BGBoard", "Room")->spread();
     room->addNew<stage::Clip>("board", "LacquerTable");
     checkChangeHeaderGameName();
@@ -83,15 +83,12 @@ void GameScreen::InitBg() {
 void GameScreen::checkChangeHeaderGameName() {
     auto& global = Global::getInstance();
     bool countsCards = global.rules.find(session::GlobalConstants::LUAT_DEM_LA) != std::string::npos;
-    const std::map<int, const char*> logos{
-        {34, "LogoBinh"},   {40, countsCards ? "LogoTLMNAnTat" : "LogoTLMNNhatNhi"},
-        {41, "LogoPhom"},   {42, "LogoXiTo"},
-        {200, "LogoLieng"}, {201, "LogoSam"}};
+    std::string picture = global.game().logo;
+    if (picture == "LogoTLMNNhatNhi" && countsCards) picture = "LogoTLMNAnTat";
     logo->drawing().clear();
-    auto found = logos.find(global.gameID);
-    if (found == logos.end()) return;
-    ui::AssetsLoader::drawTextureOfAtlas(found->second, *logo, "0", "atlasGeneral");
-    logo->alpha = global.isGameXiTo() ? 0.8f : 0.2f;
+    if (picture.empty()) return;
+    ui::AssetsLoader::drawTextureOfAtlas(picture, *logo, "0", "atlasGeneral");
+    logo->alpha = global.game().logoStrength;
     logo->place((stage::screenWidth - logo->width()) / 2, (stage::screenHeight - logo->height()) / 2 - 110);
 }
 
@@ -107,7 +104,7 @@ void GameScreen::refreshHeader() {
     auto& global = Global::getInstance();
     header->SetTimeOut(std::to_string(global.getRoomBetTime()));
     header->SetBetCoin(ui::Format::MobileCoinFormat(global.getRoomBetCoin()));
-    header->visible = !global.isGameTaiXiu() && !global.isTourRoom();
+    header->visible = !global.game().ownerSetsLimit && !global.isTourRoom();
 }
 
 void GameScreen::showLock(Lock state) {
@@ -155,9 +152,9 @@ void GameScreen::refreshSeats() {
         panel->onMyChat = {bottomBar.get(), [this](const std::string& text) { bottomBar->appendChat(text); }};
         panel->onMyCoin = {bottomBar.get(), [this](double coin) { bottomBar->SetCoin(coin); }};
         panel->onMyClock = {bottomBar.get(), [this](int seconds) {
-                                auto& loaded = Global::getInstance();
-                                bool hasStrip = loaded.isGameTLMN() || loaded.isGameSam();
-                                seconds > 0 && hasStrip ? bottomBar->StartClock(seconds)
+                                // The panel makes room for the hand, unless it has to show a stack.
+                                bool isHidden = !Global::getInstance().game().showsStacks;
+                                seconds > 0 && isHidden ? bottomBar->StartClock(seconds)
                                                         : bottomBar->StopClock();
                             }};
     }
@@ -175,7 +172,8 @@ void GameScreen::AppendChat(int number, const std::string& text, base::Time time
 void GameScreen::playEmotion(int number, const std::string& name) {
     auto panel = seat(number);
     if (!panel) return;
-    if (panel->isMe && (!panel->visible || Global::getInstance().isGameBinh())) {
+    if (panel->isMe &&
+        (!panel->visible || Global::getInstance().gameID == session::GlobalConstants::BinhGameId)) {
         bottomBar->playEmotion(name);
     } else {
         panel->ShowFunnyEmotion(

@@ -83,15 +83,13 @@ void Bar::playEmotion(const std::string& name) {
 void Bar::reset(bool isOffline) {
     auto& global = Global::getInstance();
     offline = isOffline;
-    bool isBetting = global.isGameTaiXiu() || global.isGameXocDia();
-    panel->find("CoinContainer")->visible = global.isGameTLMN() || global.isGameSam();
+    bool isBetting = global.game().kind == session::Game::doors;
+    panel->find("CoinContainer")->visible = !isBetting;
     btnChat->visible = btnEmo->visible = !offline && !isBetting;
     panel->find("CoinContainer")->x = btnChat->visible ? 184 : 17;
     // Offline nothing can be set, and the betting games show no results.
     menu->find("caidat_btn")->visible = !offline && !isBetting;
     menu->find("ketqua_btn")->visible = !isBetting;
-    bool above = global.isGameU9La();
-    btnEmo->place(above ? 17 : 97.4f, above ? btnChat->y - 76 : btnChat->y);
 }
 
 void Bar::showSound(bool on) {

@@ -1,6 +1,7 @@
 #include "table/dialogs/CompoMatchResult.h"
 #include "base/Text.h"
 #include "session/Global.h"
+#include "session/GlobalConstants.h"
 #include "stage/Text.h"
 #include "ui/Format.h"
 
@@ -64,9 +65,9 @@ void CompoMatchResult::addRow(const std::vector<std::string>& record, int place)
                           isMe ? stage::Fill::down({0xA8262A}, {0x7E191C})
                                : stage::Fill::down({0x1A3858}, {0x122A45}));
     auto art = item->addNew<stage::Clip>("art", "ItemMatchResult");
-    art->gotoAndStop(global.isGameXiTo()    ? RESULT_STYLE_1ROW
-                     : global.isGameLieng() ? RESULT_STYLE_HaveListCard
-                                            : RESULT_STYLE_2ROW);
+    art->gotoAndStop(global.gameID == session::GlobalConstants::XiToGameId ? RESULT_STYLE_1ROW
+                     : global.gameID == session::GlobalConstants::LiengId  ? RESULT_STYLE_HaveListCard
+                                                                           : RESULT_STYLE_2ROW);
     // Each style has fields of its own.
     for (auto& child : art->children()) {
         auto text = dynamic_cast<stage::Text*>(child.get());

@@ -27,7 +27,7 @@ struct ChatMessageHandler : Handler {
         if (target > 0) target = sender;
         if (target == Constants::TAB_PHONG && !showAtSeat(sender, text)) return;
         if (!host.isLobby() && global.isTourRoom() && !global.isCanChat) return;
-        if (!global.isGameTaiXiu()) return;
+        if (global.game().coins != session::Game::toGame) return;
         std::string nick =
             global.isVongGiauMat() ? global.defaultNickName : base::text(content, Keys::NICK_SEND);
         game.updateChatInGame(nick, text, target,

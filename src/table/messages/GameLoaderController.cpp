@@ -65,7 +65,7 @@ void Controller::onConnect(Event& event) {
 }
 
 void Controller::onReconnect(Event& event) {
-    if (global.isLoginOtherSession || !global.enableReconnect()) return;
+    if (global.isLoginOtherSession || !global.game().reconnects) return;
     host.globalComponents().hideEffectWaitingReconnect();
     net::VF::showLog(event.data.result ? "reconnect OK" : "reconnect failed");
     event.data.result ? processPing() : connected();
@@ -89,7 +89,7 @@ void Controller::onCompleteDelayToShowMessageDisconnect() {
     if (client.isConnected(global.socketKey)) return;
     auto& components = host.globalComponents();
     std::string cannotConnect = global.configured("CannotConnectMessage");
-    if (!global.enableReconnect()) {
+    if (!global.game().reconnects) {
         host.coverForDisconnect();
         components.compoNotify().ShowWithNoAutoOFF(cannotConnect);
         return;
@@ -114,7 +114,7 @@ void Controller::leaveForMenu(const std::string& message) {
 }
 
 void Controller::processPing() {
-    if (!global.isGameTaiXiu()) pingTimer.start();
+    if (global.game().pings) pingTimer.start();
 }
 
 // --- Rooms.
@@ -126,7 +126,7 @@ void Controller::onJoinRoom(Event& event) {
         showMatchId(room);
         processPing();
     } else {
-        if (!global.isGameTaiXiu() && !global.isGameXocDia()) {
+        if (global.game().kind != session::Game::doors) {
             sendUpdateMaxBet();
             host.goToLobbyScreen();
             host.lobbyScreen().updateCompMenuListRoom(room);
@@ -201,7 +201,7 @@ void Controller::onEnterRoom(Event& event) {
     } else {
         host.gameScreen().addUserSit(event.data.user->getId());
     }
-    if (!global.isGameTaiXiu()) global.refreshMyInfo();
+    if (global.game().coins != session::Game::toGame) global.refreshMyInfo();
 }
 
 void Controller::onExitRoom(Event& event) { leaveTable(event.data.room, event.data.user); }
@@ -265,7 +265,7 @@ void Controller::onRoomChangeOwner(Event& event) {
 // --- Variables.
 
 void Controller::onSetRoomVariables(Event& event) {
-    if (!global.isGameTaiXiu() || host.isLobby() || !event.data.listVariables) return;
+    if (!global.game().ownerSetsLimit || host.isLobby() || !event.data.listVariables) return;
     const Json& bet = event.data.listVariables->getVariable(session::VariableKeys::MAX_BET);
     if (bet.is_number()) global.taiXiuMaxBet = bet;
 }
@@ -273,14 +273,13 @@ void Controller::onSetRoomVariables(Event& event) {
 void Controller::onSetUserVariables(Event& event) {
     auto user = global.getUser(event.data.userId);
     double coin = UserInfo(user).coin();
-    if (!user || std::isnan(coin) || (global.gameID >= Constants::CoCaNguaId && global.gameID <= 205)) return;
-    if (global.isGameTaiXiu()) {
+    auto shownBy = global.game().coins;
+    if (!user || std::isnan(coin) || shownBy == session::Game::never) return;
+    if (shownBy == session::Game::toGame) {
         host.gameScreen().handleUnknownObject("ruib", {{"userId", user->getId()}, {"coin", coin}});
         return;
     }
-    // These games pay out themselves when the match ends.
-    bool waits = global.isGameBinh() || global.isGameLieng() || global.gameID == Constants::PokerGameId;
-    if (waits && global.isPlaying()) return;
+    if (shownBy == session::Game::atEnd && global.isPlaying()) return;
     if (host.isGame()) host.gameScreen().updateCompoUserInfoPlay(user->getId());
 }
 

@@ -49,9 +49,7 @@ bool Listeners::isNoStaff() {
     return !global.isAdmin();
 }
 
-bool Listeners::isRandomGame() const {
-    return global.gameID >= 203 && global.gameID <= Constants::QuaySoGameId;
-}
+bool Listeners::isRandomGame() const { return global.game().kind == session::Game::draws; }
 
 // --- Groups, boards and seats.
 
@@ -113,7 +111,7 @@ void Listeners::onChoiNgay() {
 }
 
 void Listeners::onBackToLobby() {
-    if (!global.isGameTaiXiu()) {
+    if (!global.game().ownerSetsLimit) {
         if (global.isPlaying() && global.MyInfo().isPlaying()) {
             return components.askStandUp({this, &Listeners::standUp});
         }
@@ -151,7 +149,7 @@ void Listeners::onKickBlackList() {
 
 void Listeners::onCreateBoard() {
     host.playSoundClick();
-    if (!isOutsideTournament() || isRandomGame() || global.isGameTaiXiu() || global.isGameXocDia()) return;
+    if (!isOutsideTournament() || global.game().kind != session::Game::seats) return;
     if (global.getMaxBet() == 0) return notice(global.configured("RequrireNapGold"));
     if (global.isMaintaining() && isNoStaff()) showBetDialog(nullptr);
 }
@@ -168,19 +166,17 @@ void Listeners::onShowBETDialog(MenuInviteEvent& event) {
 // To create a board, or to invite a guest to one.
 void Listeners::showBetDialog(const Guest* guest) {
     if (host.isGame()) return;
-    bool isBinh = global.isGameBinh();
-    global.myBetTime = isBinh ? 30 : 15;
+    global.myBetTime = global.game().turnTime ? global.game().turnTime : 15;
     if (components.compoLuatGame()) components.compoLuatGame()->enableOptionSolo(true);
-    components.showBetDialog(
-        {.creates = !guest,
-         .UserId = guest ? guest->UserId : global.MyInfo().userId(),
-         .NickName = guest ? guest->NickName : "",
-         .timeOuts = global.configured(isBinh ? "TimeOutTextBinh" : "TimeOutTextDefault"),
-         .rules = global.myRules,
-         .BetTime = global.myBetTime,
-         .MinBet = global.minBet,
-         .MaxBet = global.getMaxBet()});
-    if (!global.isGameTaiXiu()) controller.sendUpdateMaxBet();
+    components.showBetDialog({.creates = !guest,
+                              .UserId = guest ? guest->UserId : global.MyInfo().userId(),
+                              .NickName = guest ? guest->NickName : "",
+                              .timeOuts = global.timeOutText(),
+                              .rules = global.myRules,
+                              .BetTime = global.myBetTime,
+                              .MinBet = global.minBet,
+                              .MaxBet = global.getMaxBet()});
+    if (!global.game().ownerSetsLimit) controller.sendUpdateMaxBet();
 }
 
 void Listeners::inviteToTable(const MenuInviteEventData& invitation) {
@@ -213,11 +209,11 @@ void Listeners::onInviteToPlay(MenuInviteEvent& event) {
 
 void Listeners::createBoard(const MenuInviteEventData& wish) {
     auto panel = components.compoLuatGame();
-    global.rules = panel ? panel->Rule() : global.isGameXiTo() ? Constants::LUAT_TU_DONG_THEO_2LA : "";
+    global.rules = panel ? panel->Rule() : global.game().rule;
     controller.createRoom({.bet = wish.BetCoin,
                            .time = wish.TimeOut,
                            .rules = global.rules,
-                           .maxPlayer = global.hasCustomMaxPlayer() ? 0 : global.maxPlayer,
+                           .maxPlayer = global.game().choosesSeats ? 0 : global.maxPlayer,
                            .solo = wish.Solo});
 }
 
@@ -263,7 +259,7 @@ void Listeners::onShowBoxFriendToInvite(CompoFriendEvent& event) {
 // --- Settings and the start.
 
 void Listeners::onUseSetting() {
-    if (isRandomGame() || !isOutsideTournament() || global.isGameTaiXiu() || !host.isGame()) return;
+    if (isRandomGame() || !isOutsideTournament() || global.game().ownerSetsLimit || !host.isGame()) return;
     controller.sendUpdateMaxBet();
     if (components.areSettingsVisible()) return components.hideSettings();
     components.updateSettings({.BetCoin = global.getRoomBetCoin(),
@@ -288,7 +284,7 @@ void Listeners::onSetupSetting(SettingEvent& event) {
     }
     if (global.isLocked && isOwner && !wish.Password.empty()) controller.sendSetPasswordBoard(wish.Password);
     components.hideSettings();
-    if (global.isGameTaiXiu()) {
+    if (global.game().ownerSetsLimit) {
         if (wish.BetCoin != global.taiXiuMaxBet) controller.sendSetTaiXiuMaxBet(wish.BetCoin);
         return;
     }
@@ -312,7 +308,7 @@ void Listeners::onRequestStartGame(DealCardEvent& event) {
     bool differs = global.isDifferenceSetting(global.getRoomBetCoin(), global.getRoomBetTime(),
                                               global.getRoomRules(), global.isSolo);
     if (differs || global.getNumPlayer(global.joinedRoom()) >= global.minPlayer) return start(event.data.cmp);
-    if (global.hasCustomMaxPlayer() && event.data.cmp > 0)
+    if (global.game().choosesSeats && event.data.cmp > 0)
         controller.sendUpdateCustomMaxPlayer(event.data.cmp);
     host.gameScreen().Notice(global.configured("DontHaveEnoughPlayerMessage"));
     host.gameScreen().updateDealerUser(global.dealerId);
@@ -320,13 +316,12 @@ void Listeners::onRequestStartGame(DealCardEvent& event) {
 
 void Listeners::start(int customMaxPlayer) {
     auto panel = components.compoLuatGame();
-    bool hasDefault = !global.isGameU9La() && !global.isGameXiTo();
-    if (global.rules.empty() && hasDefault && panel) global.rules = panel->defaultRule();
+    if (global.rules.empty() && !global.game().mayHaveNoRule && panel) global.rules = panel->defaultRule();
     Json body{{"bc", global.betCoin},
               {"to", global.betTime},
               {"isolo", panel && panel->isSolo()},
               {"rules", global.rules}};
-    if (global.hasCustomMaxPlayer() && customMaxPlayer > 0) body["cmp"] = customMaxPlayer;
+    if (global.game().choosesSeats && customMaxPlayer > 0) body["cmp"] = customMaxPlayer;
     host.gameScreen().hideStartButton();
     controller.requestStartGame(std::move(body));
 }

@@ -64,7 +64,7 @@ struct MaxBetHandler : Handler {
         };
         global.updateMaxBet(amount(Keys::MAX_ITEM), amount(Keys::MAX_MILLION_ITEM));
         components.setBetDialogMaxBet(global.getMaxBet());
-        double own = global.isGameTaiXiu() ? global.MyInfo().coin() : global.getMaxBet();
+        double own = global.game().ownerSetsLimit ? global.MyInfo().coin() : global.getMaxBet();
         components.updateSettings({.MaxBet = own});
     }
 };
@@ -81,7 +81,7 @@ struct UpdateMaxPlayerHandler : Handler {
 struct UpdateCustomMaxPlayerHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (global.hasCustomMaxPlayer() && !host.isLobby())
+        if (global.game().choosesSeats && !host.isLobby())
             game.handleUnknownObject(Codes::CUSTOM_MAX_PLAYER, content);
     }
 };
@@ -108,7 +108,7 @@ struct UpdateMatchIdHandler : Handler {
 struct LockBoardHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (global.isGameTaiXiu() || (global.gameID >= 203 && global.gameID <= 205)) return;
+        if (global.game().ownerSetsLimit || global.game().kind == session::Game::draws) return;
         bool locked = base::integer(content, Keys::LOCK_BOARD) == 1;
         if (!host.isGame()) return lobby.updateLockBoard(board(content), locked);
         global.isLocked = locked;

@@ -99,10 +99,8 @@ struct UpdateBetCoinAndTimeOutHandler : Handler {
             return;
         }
         Id board = base::readId(base::member(content, Keys::ROOM_ID)).value_or(-1);
-        if (!global.isGameTaiXiu()) lobby.updateBetCoin(board, setup.bet);
-        bool showsRules = global.isGameTLMN() || global.isGameXiTo() || global.isGameDanhChan() ||
-                          global.gameID == session::GlobalConstants::PokerGameId;
-        if (showsRules) lobby.updateRule(board, setup.rules);
+        if (!global.game().ownerSetsLimit) lobby.updateBetCoin(board, setup.bet);
+        if (global.game().isListedWithRules) lobby.updateRule(board, setup.rules);
         if (!hasRules) return;
         lobby.updateBoardData(board);
         components.compoLuatGame()->setSolo(setup.solo);

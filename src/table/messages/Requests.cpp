@@ -20,7 +20,7 @@ void Requests::joinLobby() {
 void Requests::joinGroup(const std::string& group) { client.joinGroup(group); }
 
 void Requests::createRoom(const Setup& setup) {
-    if (global.isGameTaiXiu() || global.isGameXocDia()) return;
+    if (global.game().kind == session::Game::doors) return;
     send(Codes::CREATE_ROOM, {{Keys::TIME_OUT, setup.time},
                               {Keys::BET_COIN, setup.bet},
                               {Keys::RULES, setup.rules},
@@ -74,7 +74,7 @@ void Requests::sendApplySettingsForNextMatch(const Setup& setup) {
               {Keys::TIME_OUT, setup.time},
               {Keys::RULES, setup.rules},
               {Keys::IS_SOLO, setup.solo}};
-    if (global.hasCustomMaxPlayer()) body[Keys::CUSTOM_MAX_PLAYER] = setup.maxPlayer;
+    if (global.game().choosesSeats) body[Keys::CUSTOM_MAX_PLAYER] = setup.maxPlayer;
     send(Codes::APPLY_SETTINGS_FOR_NEW_MATCH, std::move(body));
 }
 
@@ -115,7 +115,7 @@ void Requests::sendGetLobbyUsers() { send(Codes::LOBBYUSER, Json::object()); }
 
 void Requests::inviteJoinBoard(Id user, int seat, const Setup& setup) {
     auto me = global.MyInfo();
-    if (global.isGameTaiXiu() && host.isLobby() && me.coin() < 10000) {
+    if (host.isLobby() && me.coin() < global.game().coinsToDeal) {
         host.globalComponents().compoNotify().Show("Để làm cái bạn cần phải có tiền >= 10.000 .");
         return;
     }

@@ -63,8 +63,7 @@ void CompoUserInfoPlay::setCoin(double value) {
     coin = std::isnan(value) ? 0 : value;
     auto& global = Global::getInstance();
     txtCoin->setText(ui::Format::MobileCoinFormat(coin));
-    bool showsCoins = global.isGameXiTo() || global.isGameLieng() ||
-                      global.gameID == session::GlobalConstants::PokerGameId || isMe;
+    bool showsCoins = global.game().showsStacks || isMe;
     txtCoin->visible = showsCoins || !global.isVongGiauMat();
     if (isMe) onMyCoin(coin);
 }
