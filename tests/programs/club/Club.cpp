@@ -125,6 +125,7 @@ void Club::enterTable(int seat) {
     system(4, tableWithPeople());
     say("ump", {{"map", seats}, {"mip", 2}});
     say("du", {{"uid", ownerId()}});
+    showSettings();
 }
 
 // --- Seats.
@@ -177,7 +178,11 @@ void Club::setUp(const Json& wish) {
     if (setup == before) return;
     system(11, {{"r", table}, {"vl", variables(setup)}});
     say("ubt", setup);
+    showSettings();
 }
+
+// Whoever sits there reads them anew.
+void Club::showSettings() { say("umi", {{"rid", table}}); }
 
 void Club::start(const Json& wish) {
     setUp(wish);

@@ -65,6 +65,7 @@ protected:
     bool isConnected() const { return server.isConnected(); }
     Json tableWithPeople();
     void setUp(const Json& wish);
+    void showSettings();
     void showCoin(const Person& person);
     void system(int command, Json body) { server.send({0, command, std::move(body)}); }
     void say(const char* code, Json body) { server.send({1, 0, {{"c", code}, {"p", std::move(body)}}}); }

@@ -52,10 +52,10 @@ void TienLenClub::enterTable(int seat) {
     isPlaying() ? showMatch() : pause.restart(arrivalPause);
 }
 
-// A hand that he has left at his seat is his again.
+// A hand that waits at his seat is his again, unless he has given it up.
 void TienLenClub::showMatch() {
     int seat = guest().seat;
-    if (seat > 0 && dealer.people[seat - 1].userId == guestId) dealer.playAs(seat);
+    if (seat > 0 && !isOut && dealer.people[seat - 1].userId == guestId) dealer.playAs(seat);
     isInMatch() ? say("recodt", snapshot()) : say("gd", snapshot()["mt"]);
 }
 
@@ -91,7 +91,10 @@ void TienLenClub::standUp(Person& person) {
 
 // The guest's cards are played on for him, and the table is somebody else's.
 void TienLenClub::giveUpSeat() {
-    if (isInMatch()) dealer.playAs(0);
+    if (isInMatch()) {
+        isOut = true;
+        dealer.playAs(0);
+    }
     if (owner != 0) return;
     auto heirs = seated();
     std::erase(heirs, &guest());
@@ -180,6 +183,7 @@ void TienLenClub::beginMatch() {
     dealer.betCoin = base::number(setup, "bc");
     dealer.turnTime = std::chrono::seconds(base::integer(setup, "to") + 2); // for the deal, and the way here
     finishes.clear();
+    isOut = false;
     dealer.aiStartGame();
 }
 
@@ -244,7 +248,7 @@ std::string TienLenClub::playerName() const { return dealer.people[dealer.self -
 Json TienLenClub::players() {
     Json all = Json::array();
     for (auto& user : dealer.match()->users) {
-        bool isGone = find(user.userId)->seat != user.playerNo;
+        bool isGone = find(user.userId)->seat != user.playerNo || (isOut && user.userId == guestId);
         all.push_back({{Keys::UserID, user.userId},
                        {Keys::PLAYER_NO, user.playerNo},
                        {Keys::Position, user.playerNo},

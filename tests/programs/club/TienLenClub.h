@@ -50,8 +50,9 @@ private:
     tienlen::offline::Server dealer{*this};
     base::Timer pause; // before a match
     base::Timer farewell{std::chrono::seconds(4), this, &TienLenClub::partWays, 1};
-    Id gone = 0;   // who has left the table to the guest
-    int dealt = 0; // matches that the bot who owns the table has dealt for the guest
+    Id gone = 0;        // who has left the table to the guest
+    bool isOut = false; // the guest has given up his hand of the running match
+    int dealt = 0;      // matches that the bot who owns the table has dealt for the guest
     base::Time turnBegan{0};
     Json finishes = Json::array(); // of the running match
     Json planned = Json::object(); // what changes after it

@@ -117,7 +117,7 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
         // The one who has invited deals twice, then goes.
         EXPECT_EQ(game->dealCards_btn->isShown(), match > 2);
         playUntil([&] { return global.isPlaying(); });
-        EXPECT_EQ(global.getRoomBetCoin(), match < 5 ? 1000 : 2000);
+        EXPECT_EQ(host->find<stage::Text>("compoHeaderBarInGame/bet")->text(), match < 5 ? "1,000" : "2,000");
         if (match == 4) betFromNextMatch("2000");
         double before = coinsAtTable(), after = 0;
         playMatch();
@@ -180,15 +180,17 @@ TEST_F(OnlineTest, WhoWatchesMaySitDownAfterTheMatch) {
     until([&] { return game->seats->of(me); });
     playUntil([&] { return !hand().empty(); });
     playMatch();
-    // Who stands up in the middle of a match sees it go on, and may still take up his cards again.
+    // Who stands up in the middle of a match sees it go on. He may sit down again, but is out of it.
     playUntil([&] { return isMyTurn(); });
     client.playerToSpectator(me);
     until([&] { return !game->seats->of(me); });
     EXPECT_TRUE(hand().empty());
     EXPECT_FALSE(host->find("strip")->isShown());
     press("position_4");
-    until([&] { return !hand().empty(); });
+    until([&] { return game->seats->of(me); });
     playMatch();
+    EXPECT_TRUE(hand().empty());
+    playUntil([&] { return !hand().empty(); });
 }
 
 } // namespace
