@@ -410,6 +410,7 @@ void PreLoader::logOut() {
 // --- What happens anywhere.
 
 void PreLoader::onRemoveGame(session::CustomEvent& event) {
+    launcher->leave();
     messageOnArrival = event.data.message;
     slideToMenu();
 }

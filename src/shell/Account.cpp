@@ -40,7 +40,7 @@ bool Account::checkValidCallWS2(Later what) {
 void Account::initializeUserAcountOffline() {
     isLoginLocalGame = net::VeskClient::isConnectLocal = true;
     LoginInfo info;
-    info.userId = 111111;
+    info.userId = localUserId;
     info.nickName = info.displayName = TextContentConstants::APP_NAME;
     info.coin = 100000;
     info.message = "[]";

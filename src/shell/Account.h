@@ -11,8 +11,9 @@ class Account : public ApiUser, public base::Tied {
 public:
     explicit Account(const WebserviceInfo& configuration) : configuration(configuration) {}
 
-    std::optional<LoginInfo> loginInfo; // set before the token: what has waited for that reads it
-    bool isLoginLocalGame = false;      // the account for playing offline
+    std::optional<LoginInfo> loginInfo;        // set before the token: what has waited for that reads it
+    bool isLoginLocalGame = false;             // the account for playing offline
+    static constexpr int localUserId = 111111; // of that account, and of the player at a local board
     // An account that was made for playing at once has this in its name.
     static constexpr const char* prefixRandomAcount = "5VOR_";
 

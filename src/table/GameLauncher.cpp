@@ -20,6 +20,7 @@ GameLauncher::GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& 
 void GameLauncher::loadGame(int id) {
     ui::Root::current().playSoundClick();
     if (mustUpgradeVersion) return;
+    drop();
     bool isOffline = id > OFFLINE;
     if (isOffline) id -= OFFLINE;
     if (id > 1000) return openOther(id);
@@ -34,7 +35,9 @@ void GameLauncher::loadGame(int id) {
         return host.notice(TextContentConstants::CANNOT_LOAD_WS);
     auto& module = modules[id];
     if (!module) module = maker->second(table);
-    launch = {id, isOffline || account.getIsLoginLocal(), module, std::move(*texts)};
+    bool isLocal = isOffline || account.getIsLoginLocal() ||
+                   (account.loginInfo && account.loginInfo->userId == shell::Account::localUserId);
+    launch = {id, isLocal, module, std::move(*texts)};
     session::Global::getInstance().gameID = id;
     host.loadResources(id);
 }
@@ -110,16 +113,39 @@ void GameLauncher::fail(const std::string& message) {
 void GameLauncher::gotoGame(const std::string& serverAndPort) {
     shell::UserOfflineInfoManager::addRecentGame(launch->game);
     const auto& info = account.loginInfo;
-    Json params{{"userId", info ? info->userId : 0}, {"email", info ? info->email : ""},
-                {"pass", info ? info->pass : ""},    {"gameId", launch->game},
-                {"serverAndPort", serverAndPort},    {"board", shell::Settings::packaged("localboard.json")}};
+    Json params{{"userId", info ? info->userId : 0},
+                {"email", info ? info->email : ""},
+                {"pass", info ? info->pass : ""},
+                {"gameId", launch->game},
+                {"serverAndPort", serverAndPort},
+                {"board", shell::Settings::packaged("localboard.json")},
+                {"coin", localCoins()}};
     launch.reset();
     table.setWebConfig(params);
 }
 
-void GameLauncher::forgetGames() {
+void GameLauncher::drop() {
     launch.reset();
+    if (lookup) lookup->destroy();
+    lookup.reset();
+}
+
+// What the player has at offline tables. The account for playing offline owns it; beside another one it lasts
+// as long as the games.
+double& GameLauncher::localCoins() {
+    return account.isLoginLocalGame && account.loginInfo ? account.loginInfo->coin : coinsBesideAccount;
+}
+
+void GameLauncher::leave() {
+    drop();
+    double coins = session::Global::getInstance().MyInfo().coin();
+    if (net::VeskClient::isConnectLocal && !std::isnan(coins)) localCoins() = coins;
+}
+
+void GameLauncher::forgetGames() {
+    drop();
     modules.clear();
+    coinsBesideAccount = startCoins;
 }
 
 } // namespace table

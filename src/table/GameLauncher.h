@@ -35,6 +35,8 @@ public:
 
     void loadGame(int id);
     void finishLoadResources();
+    // The player has gone back to the menu: what is still under way for a table ends.
+    void leave();
     // After a change of language games are made anew, with new texts.
     void forgetGames();
     // What the session takes its texts from.
@@ -56,6 +58,8 @@ private:
     void onServer(const std::string& answer);
     void gotoGame(const std::string& serverAndPort);
     void fail(const std::string& message);
+    void drop();
+    double& localCoins();
 
     GameLoader& table;
     LaunchHost& host;
@@ -67,6 +71,8 @@ private:
     std::map<int, Ref<IGame>> modules;
     std::map<int, std::string> servers;
     std::optional<shell::WebServiceControler> lookup;
+    static constexpr double startCoins = 100000;
+    double coinsBesideAccount = startCoins; // see localCoins()
 };
 
 } // namespace table

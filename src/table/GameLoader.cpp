@@ -1,5 +1,6 @@
 #include "table/GameLoader.h"
 #include "net/ZVoroExtension.h"
+#include "session/VariableKeys.h"
 #include "shell/Account.h"
 #include "shell/LanguageManager.h"
 #include "stage/Stage.h"
@@ -53,7 +54,8 @@ void GameLoader::setWebConfig(const Json& params) {
     components.hideEffectWaitingReconnect();
     global.updateWebConfig(params);
     global.isLoginOtherSession = global.isBackingToMenuGame = false;
-    if (net::VeskClient::isConnectLocal) return initBoardInLocal(base::member(params, "board"));
+    if (net::VeskClient::isConnectLocal)
+        return initBoardInLocal(base::member(params, "board"), base::member(params, "coin"));
     connecting.restart(std::exchange(global.isJoinAnotherGameInLobby, false)
                            ? std::chrono::milliseconds(0)
                            : std::chrono::milliseconds(500));
@@ -68,11 +70,12 @@ void GameLoader::connect() {
                          Global::socketTimeOut);
 }
 
-void GameLoader::initBoardInLocal(const Json& board) {
+void GameLoader::initBoardInLocal(const Json& board, const Json& coin) {
     if (!board.is_object()) return;
     global.maxPlayer = base::integer(board, "maxplayer");
     auto room = net::VeskClient::getInstance().initRoomDataInLocal(base::member(board, "roomdata"));
     if (!room) return;
+    if (global.Me() && coin.is_number()) global.Me()->setVariable(session::VariableKeys::COIN, coin);
     net::ZVoroExtension::getInstance().init(table->game.get(), room);
     controller.initClasses();
     controller.onJoinRoomLocal(room);
@@ -120,8 +123,7 @@ void GameLoader::onBackToListGameLocal() {
 
 void GameLoader::onBack() {
     if (isLobby()) return lobby.onBack("");
-    if (!isGame()) return;
-    if (components.compoChat().visible) return components.compoChat().Hide();
+    if (!isGame() || components.closeOne() || table->closeOne()) return;
     raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO, false));
 }
 

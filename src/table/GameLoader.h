@@ -28,7 +28,8 @@ public:
 
     // --- A launch: the game with its texts, then who plays it where.
     void createResources(Ref<IGame> module, const Json& configuration, const Json& texts);
-    // userId, email, pass, gameId, serverAndPort, and for offline play the local `board`.
+    // userId, email, pass, gameId, serverAndPort, and for offline play the local `board` and the player's
+    // `coin`.
     void setWebConfig(const Json& params);
     void clearResource();
     void updateCoinUser() { controller.sendRequestUpdateMyCoin(); }
@@ -69,7 +70,7 @@ public:
 
 private:
     void connect();
-    void initBoardInLocal(const Json& board);
+    void initBoardInLocal(const Json& board, const Json& coin);
     void hideComponentNotUsed();
     void onLock();
     void onOpenChat();

@@ -69,6 +69,12 @@ void GameScreen::clearUI() {
 
 void GameScreen::reLoadGUI() { InitBg(); }
 
+bool GameScreen::closeOne() {
+    if (!popupEmotion->visible) return bottomBar->closeMenu();
+    popupEmotion->Close();
+    return true;
+}
+
 // --- The table around the game.
 
 void GameScreen::InitBg() {

@@ -24,6 +24,9 @@ public:
     void clearUI() override;
     void reLoadGUI();
 
+    // Closes the emotions or the menu. False when neither is open.
+    bool closeOne();
+
     CompoUserInfoPlay* seat(int seat) const; // null when nobody sits there
 
     // --- IGameScreen.

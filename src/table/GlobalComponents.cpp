@@ -7,7 +7,7 @@ using Components = GlobalComponents;
 
 CompoSettingM& Components::compoSetting() {
     bool isNew = !setting;
-    auto& dialog = shown(setting, "CompoSetting");
+    auto& dialog = made(setting, "CompoSetting");
     if (isNew) {
         dialog.setTimeOut(Global::getInstance().timeOutText());
         dialog.setCompoLuatGame(luat);
@@ -43,11 +43,20 @@ void Components::reLoadGUI() {
 }
 
 bool Components::closeOne() {
-    for (ui::ZVSprite* dialog : std::initializer_list<ui::ZVSprite*>{bet, users, invited}) {
-        if (dialog && dialog->visible) {
-            dialog->visible = false;
-            return true;
+    // Whichever opened last is the last child.
+    for (std::size_t i = host.count(); i-- > 0;) {
+        Ref<stage::Node> top = host.children()[i];
+        if (!top->visible) continue;
+        if (top == notify) {
+            notify->Close();
+        } else if (top == chat) {
+            chat->Hide();
+        } else if (auto dialog = dynamic_cast<ui::PopupRed*>(top.get())) {
+            dialog->Close();
+        } else {
+            continue;
         }
+        return true;
     }
     return false;
 }
@@ -127,15 +136,18 @@ void Components::updateSettings(const Settings& wanted) {
 }
 
 void Components::showSettings(SettingsForm form) {
-    compoSetting().Show(form != SettingsForm::WithoutClose);
+    auto& dialog = compoSetting();
+    host.bringToFront(&dialog);
+    dialog.Show(form != SettingsForm::WithoutClose);
     enableCompoSettings();
 }
 
 void Components::enableCompoSettings() {
+    if (!setting) return;
     auto& global = Global::getInstance();
     auto me = global.MyInfo();
     bool isOwner = me.isRoomOwner();
-    compoSetting().enableButtons(isOwner, isOwner && !(global.isRoomDefault() && me.isPlayer()));
+    setting->enableButtons(isOwner, isOwner && !(global.isRoomDefault() && me.isPlayer()));
 }
 
 void Components::hideSettings() {
@@ -146,8 +158,7 @@ void Components::hideSettings() {
 
 void Components::showBetDialog(const BoardOffer& offer) {
     auto& dialog = compoBETDialog();
-    dialog.UserId = offer.UserId;
-    dialog.NickName = offer.NickName;
+    dialog.guests = offer.guests;
     dialog.MinBet = offer.MinBet;
     dialog.MaxBet = offer.MaxBet;
     dialog.setTimeOut(offer.timeOuts);

@@ -24,11 +24,9 @@ public:
     void setCompoLuatGame(Ref<ICompoLuat> panel);
     void refreshComponents();
     void reLoadGUI();
-    // Who may change what.
-    void enableCompoSettings();
     CompoMatchResult& compoMatchResult() { return shown(matchResult, "CompoMatchResult"); }
     CompoChat& compoChat() { return shown(chat, "compoChat"); }
-    // Hides the first of the lobby's dialogs that is open. False when none is.
+    // Closes the dialog that lies on top, unless it wants an answer. False when none is open.
     bool closeOne();
 
     // --- IGlobalComponents.
@@ -39,6 +37,7 @@ public:
     void showEffectLoginOtherSession() override;
     ICompoLuat* compoLuatGame() const override { return luat; }
     void updateSettings(const Settings& settings) override;
+    void enableCompoSettings() override;
     void showSettings(SettingsForm form) override;
     void hideSettings() override;
     bool areSettingsVisible() const override { return setting && setting->visible; }
@@ -62,9 +61,12 @@ public:
     void toggleMatchResult() override;
 
 private:
-    template <class Dialog> Dialog& shown(Ref<Dialog>& dialog, const char* name) {
+    template <class Dialog> Dialog& made(Ref<Dialog>& dialog, const char* name) {
         if (!dialog) dialog = host.addNew<Dialog>(name);
-        host.bringToFront(dialog);
+        return *dialog;
+    }
+    template <class Dialog> Dialog& shown(Ref<Dialog>& dialog, const char* name) {
+        host.bringToFront(&made(dialog, name));
         return *dialog;
     }
     enum class Overlay { none, reconnecting, signedInElsewhere };

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/Room.h"
+#include "session/Events.h"
 #include "session/Global.h"
 #include "table/ICompoLuat.h"
 #include "ui/CompoNotify.h"
@@ -102,6 +103,7 @@ public:
         std::optional<bool> isSolo;
     };
     virtual void updateSettings(const Settings& settings) = 0; // only what is given
+    virtual void enableCompoSettings() = 0;                    // who may change what has changed
     enum class SettingsForm { Normal, WithoutClose, ForNextMatch };
     virtual void showSettings(SettingsForm form) = 0;
     virtual void hideSettings() = 0;
@@ -112,8 +114,8 @@ public:
     // --- Creating a board, and inviting to one.
     struct BoardOffer {
         bool creates = true;
-        Id UserId = 0;
-        std::string NickName, timeOuts, rules;
+        std::vector<session::Guest> guests; // the player himself when he creates a board
+        std::string timeOuts, rules;
         int BetTime = 15;
         double MinBet = 0, MaxBet = 0;
     };

@@ -201,6 +201,10 @@ void CompoNotify::onClose() {
     end().forceClose();
 }
 
+void CompoNotify::Close() {
+    if (btnClose->visible) onClose();
+}
+
 void CompoNotify::onMaskClick() {
     bool mustAnswer = mode_ == Notify_ConfirmButton || mode_ == Notify_ExitButton;
     if (mustAnswer && !btnClose->visible) return;

@@ -55,6 +55,8 @@ public:
 
     // Takes it away without running anything.
     void Hide();
+    // What its close button does. Without one it stays.
+    void Close();
     Mode mode() const { return mode_; }
     void reLoadGUI();
 

@@ -9,10 +9,7 @@ PopupRed::PopupRed(float width, float height, float border, base::Call<> onHide,
     overlay->on(stage::Pointer::click, this, [this] {
         if (isMaskClick) Hide();
     });
-    btnClose->on(stage::Pointer::click, this, [this] {
-        Root::current().playSoundClick();
-        Hide();
-    });
+    btnClose->on(stage::Pointer::click, this, &PopupRed::Close);
     resize(width, height, border);
 }
 
@@ -23,6 +20,12 @@ void PopupRed::resize(float width, float height, float border) {
     btnClose->place(inner - btnClose->width() / 2, -btnClose->height() / 2);
     content->place(std::floor((stage::screenWidth - inner) / 2),
                    std::floor((stage::screenHeight - tall) / 2));
+}
+
+void PopupRed::Close() {
+    if (!btnClose->visible) return;
+    Root::current().playSoundClick();
+    Hide();
 }
 
 void PopupRed::Hide() {

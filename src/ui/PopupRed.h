@@ -15,6 +15,8 @@ public:
     void resize(float width, float height, float border = 25);
     // Hides it and tells its owner.
     void Hide();
+    // What its close button does. Without one it stays.
+    void Close();
 
     Ref<Veil> overlay = addNew<Veil>("overlay");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");

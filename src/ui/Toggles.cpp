@@ -45,10 +45,9 @@ void OnOffController::flip() {
 
 CheckBox::CheckBox(const std::string& label, const std::string& art)
     : resource(addNew<stage::Clip>("resource", art)), text(addNew<stage::Text>("text")) {
-    resource->hand = true;
-    resource->childrenTouchable = false;
-    resource->on(Pointer::click, this, [this] { onClick(); });
-    text->touchable = false;
+    hand = true;
+    childrenTouchable = false; // its label takes the tap as well
+    on(Pointer::click, this, [this] { onClick(); });
     text->place(50, 3);
     reLoadGUI();
     setLabel(label);
@@ -62,7 +61,7 @@ void CheckBox::setSelected(bool selected) {
 }
 
 void CheckBox::setEnabled(bool enabled) {
-    resource->touchable = enabled;
+    touchable = hand = enabled;
     alpha = enabled ? 1 : 0.5f;
 }
 

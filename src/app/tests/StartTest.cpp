@@ -213,6 +213,36 @@ TEST_F(StartTest, ASignOutEndsTheWayToATable) {
     EXPECT_TRUE(shows("loginScreen"));
 }
 
+TEST_F(StartTest, GoingBackEndsTheLookForAGamesServer) {
+    portal.web.put("/global/config/apiconfig_online.txt",
+                   {R"({"APIWebServicePath": ")" + portal.web.address("/mobile/api") +
+                    R"(", "APIServiceTemplate": {"CONFIG": "config", "ROOM_GAME": "roomgame&uid={0}"}})"});
+    std::promise<void> left;
+    std::atomic<bool> isAsked = false;
+    portal.web.put("/mobile/api", [&, hasLeft = left.get_future().share()](const club::Asked& asked) {
+        std::string name = asked.form.at("apiName");
+        if (name == "config") return club::Answer{R"({"status": 1, "data": [{}]})"};
+        if (name != "roomgame") return club::Answer{R"({"status": 1, "data": [{"token": "t"}]})"};
+        isAsked = true;
+        hasLeft.wait();
+        return club::Answer{R"({"status": 0, "message": "late"})"};
+    });
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    root->loadGame(40);
+    until([&] { return isAsked.load(); });
+    advance(1s);
+    screen->pressKey("Escape");
+    advance(1s);
+    left.set_value();
+    bool later = false;
+    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
+    until([&] { return later; });
+    EXPECT_TRUE(shows("menuGame"));
+    EXPECT_FALSE(shows("_compoNotify"));
+}
+
 TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
     storeSignIn("matkhau");
     startAtPortal();

@@ -11,6 +11,7 @@ CompoLuatTienLen::CompoLuatTienLen(const Json& texts)
     rdb_LuatMienNam = addNew<ui::RadioButton>("rdb_LuatMienNam", group, base::text(texts, "lbNhatNhi"));
     rdb_LuatDemLa = addNew<ui::RadioButton>("rdb_LuatDemLa", group, base::text(texts, "lbNhatAnTat"));
     rdb_LuatDemLa->y = 60;
+    rdb_LuatMienBac = stage::make<ui::RadioButton>(group, "Miền Bắc");
     rdb_LuatMienNam->setSelected(true);
     device::Store style("InterfaceStyle");
     if (style.get("autoChooseCard").is_null()) style.set("autoChooseCard", true);
@@ -18,12 +19,16 @@ CompoLuatTienLen::CompoLuatTienLen(const Json& texts)
 }
 
 std::string CompoLuatTienLen::Rule() const {
-    return rdb_LuatDemLa->isSelected() ? LUAT_DEM_LA : isNorthern ? LUAT_MIEN_BAC : LUAT_MIEN_NAM;
+    return rdb_LuatDemLa->isSelected()     ? LUAT_DEM_LA
+           : rdb_LuatMienBac->isSelected() ? LUAT_MIEN_BAC
+                                           : LUAT_MIEN_NAM;
 }
 
 void CompoLuatTienLen::setRule(const std::string& rules) {
-    isNorthern = rules == LUAT_MIEN_BAC;
-    (rules == LUAT_DEM_LA ? rdb_LuatDemLa : rdb_LuatMienNam)->setSelected(true);
+    auto& chosen = rules == LUAT_DEM_LA     ? rdb_LuatDemLa
+                   : rules == LUAT_MIEN_BAC ? rdb_LuatMienBac
+                                            : rdb_LuatMienNam;
+    chosen->setSelected(true);
 }
 
 void CompoLuatTienLen::showEnable(bool enabled) {

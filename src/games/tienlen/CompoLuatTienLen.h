@@ -30,8 +30,9 @@ public:
 
 private:
     Ref<ui::RadioButton> rdb_LuatMienNam, rdb_LuatDemLa;
+    Ref<ui::RadioButton> rdb_LuatMienBac; // of their group, but not on the panel
     std::string inviteByPlaces, inviteByCards;
-    bool isNorthern = false, solo = false;
+    bool solo = false;
 };
 
 } // namespace tienlen

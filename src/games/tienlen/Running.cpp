@@ -37,7 +37,8 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     gameMovie.clearUI();
     gameMovie.laySeatsOut();
     global.setPlaying(match.is_object() && !mayDeal);
-    gameMovie.setDisplayDealerButton(mayDeal ? global.MyInfo().userId() : 0);
+    global.dealerId = mayDeal ? global.MyInfo().userId() : 0;
+    gameMovie.setDisplayDealerButton(global.dealerId);
     if (!match.is_object()) return;
     if (!base::flag(data, Keys::IS_PLAYER)) {
         takePlayers(base::member(match, Keys::UPDATE_PLAYER_INFO));

@@ -91,6 +91,10 @@ void TienLenMN::updatePosition(const std::vector<Ref<User>>& players, bool hasEf
     guiProcess.showButtons();
     if (!VeskClient::isConnectLocal || std::exchange(isEntered, true)) return;
     if (!server) server = std::unique_ptr<offline::Server>(new offline::Server(*this));
+    auto& global = Global::getInstance();
+    server->people[0].coins = global.MyInfo().coin();
+    // The board says what is played for.
+    global.joinedRoom()->setVariable(session::VariableKeys::BET_COIN, server->betCoin);
     server->initInfoMatch();
 }
 
@@ -195,6 +199,7 @@ void TienLenMN::showResult(const Json& rows, const std::string& moreInfo) {
     Global::getInstance().setPlaying(false);
     host.globalComponents().setMatchResult(updateInterfaceWhenEndMatchAndGetResultString(rows, moreInfo));
     resultBox.restart();
+    host.raise(session::KickUserEvent(session::KickUserEvent::STAND_UP));
 }
 
 std::string TienLenMN::playerName() const { return Global::getInstance().MyInfo().nickName(); }

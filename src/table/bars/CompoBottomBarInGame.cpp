@@ -100,7 +100,7 @@ void Bar::showSound(bool on) {
 
 void Bar::onMenu() {
     ui::Root::current().playSoundClick();
-    if (isMenuOpen) return closeMenu();
+    if (closeMenu()) return;
     isMenuOpen = menu->visible = true;
     stage::animate(menu, std::chrono::milliseconds(500), {.y = openMenu});
     stage::Stage::current().on(stage::Pointer::release, this, &Bar::onReleased);
@@ -111,11 +111,12 @@ void Bar::onReleased(stage::Event& event) {
     if (!btnMenu->contains(dynamic_cast<stage::Node*>(event.target.get()))) closeMenu();
 }
 
-void Bar::closeMenu() {
-    if (!std::exchange(isMenuOpen, false)) return;
+bool Bar::closeMenu() {
+    if (!std::exchange(isMenuOpen, false)) return false;
     stage::Stage::current().off(stage::Pointer::release, this, &Bar::onReleased);
     stage::animate(menu, std::chrono::milliseconds(500), {.y = closedMenu},
                    {.onEnd = {this, [this] { menu->visible = isMenuOpen; }}});
+    return true;
 }
 
 } // namespace table

@@ -24,7 +24,7 @@ public:
     // What it offers depends on the loaded game, and on playing offline.
     void reset(bool offline);
     void showSound(bool on);
-    void closeMenu();
+    bool closeMenu(); // false when it isn't open
 
 private:
     void onMenu();

@@ -107,8 +107,8 @@ void BoardForm::open() {
 void BoardForm::enable(bool controls, bool bet) {
     for (auto& radio : radios) radio->setEnabled(controls);
     btnSetup->setEnabled(controls);
-    btnSetup->alpha = controls ? 1 : 0.3f;
     input->setEnabled(bet);
+    input->alpha = bet ? 1 : 0.5f;
     if (luat) luat->showEnable(controls);
 }
 

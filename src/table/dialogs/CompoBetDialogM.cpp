@@ -1,5 +1,4 @@
 #include "table/dialogs/CompoBetDialogM.h"
-#include "session/Events.h"
 #include "session/Global.h"
 
 namespace table {
@@ -29,14 +28,14 @@ void CompoBetDialogM::Show(Type wanted) {
 }
 
 void CompoBetDialogM::onOK() {
-    if (!UserId || !isBetValid()) return;
+    if (guests.empty() || !isBetValid()) return;
     auto panel = compoLuatGame();
     MenuInviteEvent event(MenuInviteEvent::INVITE_DIALOG, {.BetCoin = BetCoin(),
                                                            .TimeOut = BetTime(),
                                                            .creates = type == CREATE,
                                                            .Rule = panel ? panel->Rule() : "",
                                                            .Solo = panel && panel->isSolo()});
-    if (type == INVITE) event.data.guests.push_back({UserId, NickName});
+    if (type == INVITE) event.data.guests = guests;
     raise(event);
     Hide();
 }

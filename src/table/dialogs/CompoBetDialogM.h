@@ -1,10 +1,10 @@
 #pragma once
-#include "net/User.h"
+#include "session/Events.h"
 #include "table/dialogs/BoardForm.h"
 
 namespace table {
 
-// Sets the terms of a board that a player creates, or invites somebody to. Confirmed, it raises
+// Sets the terms of a board that a player creates, or invites others to. Confirmed, it raises
 // MenuInviteEvent::INVITE_DIALOG.
 class CompoBetDialogM : public BoardForm {
 public:
@@ -13,8 +13,7 @@ public:
     enum Type { INVITE = 1, CREATE = 2 };
     void Show(Type type);
 
-    net::Id UserId = 0; // who is invited
-    std::string NickName;
+    std::vector<session::Guest> guests; // who is invited; the player himself when he creates a board
     Ref<ui::CheckBox> checkSolo;
     void reLoadGUI() override;
 

@@ -1,11 +1,19 @@
 #include "table/dialogs/CompoSettingM.h"
 #include "session/Events.h"
+#include "ui/AssetsLoader.h"
 
 namespace table {
 
 using session::SettingEvent;
 
-CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504, 419, 360) {}
+CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504, 419, 360) { reLoadGUI(); }
+
+void CompoSettingM::reLoadGUI() {
+    BoardForm::reLoadGUI();
+    auto off = stage::make<stage::Sprite>();
+    ui::AssetsLoader::drawTextureOfAtlas("BtnAgreeDisable", *off, "0", "atlasGameLoader");
+    btnSetup->setLook(stage::Button::off, off);
+}
 
 void CompoSettingM::Show(bool withClose) {
     open();

@@ -12,6 +12,7 @@ public:
     void Show(bool withClose = true);
     // The owner may change all, or all but the bet, or nothing.
     void enableButtons(bool controls, bool bet) { enable(controls, bet); }
+    void reLoadGUI() override;
 
 private:
     void onOK() override;

@@ -91,7 +91,7 @@ void Controller::onCompleteDelayToShowMessageDisconnect() {
     std::string cannotConnect = global.configured("CannotConnectMessage");
     if (!global.game().reconnects) {
         host.coverForDisconnect();
-        components.compoNotify().ShowWithNoAutoOFF(cannotConnect);
+        components.compoNotify().Show(cannotConnect, {.closeButton = false});
         return;
     }
     auto left = client.getReconnectTimeCountDown(global.socketKey);
@@ -217,7 +217,7 @@ void Controller::leaveTable(Room* room, net::User* user) {
 
 // What only the owner is told about.
 void Controller::askAsOwner(const Room* room) {
-    if (room->getUserCount() == 0 || !global.MyInfo().isRoomOwner()) return;
+    if (room->getUserList().empty() || !global.MyInfo().isRoomOwner()) return;
     getItemBetPath();
     getLockBoard();
 }
@@ -248,8 +248,16 @@ void Controller::onViewerBecomePlayer(Event& event) {
 void Controller::onRoomChangeOwner(Event& event) {
     if (!isMyTable(global.getRoom(event.data.roomId))) return;
     auto& components = host.globalComponents();
+    Id me = global.MyInfo().userId();
     host.gameScreen().updateBoardOwner(event.data.previousOwnerId.value_or(0), event.data.newOwnerId);
-    if (event.data.newOwnerId == global.MyInfo().userId()) {
+    components.enableCompoSettings();
+    // What he was about to change is no longer his to change.
+    if (event.data.previousOwnerId == me) {
+        components.updateSettings({.BetCoin = global.getRoomBetCoin(),
+                                   .BetTime = global.getRoomBetTime(),
+                                   .rules = global.getRoomRules()});
+    }
+    if (event.data.newOwnerId == me) {
         if (global.isPlaying() || global.MyInfo().isPlaying()) {
             components.isOpenSettingAfterMatch = true;
         } else if (global.betCoin == 0 ||
@@ -265,6 +273,7 @@ void Controller::onRoomChangeOwner(Event& event) {
 // --- Variables.
 
 void Controller::onSetRoomVariables(Event& event) {
+    if (auto room = global.getRoom(event.data.roomId); isMyTable(room)) showMatchId(room);
     if (!global.game().ownerSetsLimit || host.isLobby() || !event.data.listVariables) return;
     const Json& bet = event.data.listVariables->getVariable(session::VariableKeys::MAX_BET);
     if (bet.is_number()) global.taiXiuMaxBet = bet;

@@ -120,16 +120,27 @@ void Listeners::onBackToLobby() {
     controller.joinLobby();
 }
 
-// The player leaves a running match.
+// The player leaves a match: at once, or when it is over. It may have ended while he was asked.
 void Listeners::standUp(bool now) {
-    if (net::VeskClient::isConnectLocal) {
-        host.onBackToListGameLocal();
-        controller.leaveForMenu();
-    } else if (now && components.hasShowNotifyReconnect()) {
+    if (!now && global.isPlaying()) {
+        if (!global.isStandUpAfterPlaying) host.gameScreen().Notice(global.configured("StandUpMessage"));
+        controller.sendStandUp(global.MyInfo().userId(), false);
+    } else if (net::VeskClient::isConnectLocal) {
+        leaveOfflineTable();
+    } else if (components.hasShowNotifyReconnect()) {
         controller.leaveForMenu();
     } else {
-        controller.sendStandUp(global.MyInfo().userId(), now);
+        controller.sendStandUp(global.MyInfo().userId(), true);
     }
+}
+
+void Listeners::onFarewell() {
+    if (global.isStandUpAfterPlaying && !global.isPlaying()) leaveOfflineTable();
+}
+
+void Listeners::leaveOfflineTable() {
+    host.onBackToListGameLocal();
+    controller.leaveForMenu();
 }
 
 void Listeners::onStandUpByRoomOwner() {
@@ -138,7 +149,9 @@ void Listeners::onStandUpByRoomOwner() {
 }
 
 void Listeners::onStandUpByMyself() {
-    if (global.isStandUpAfterPlaying) controller.sendStandUp(global.MyInfo().userId(), true);
+    if (!global.isStandUpAfterPlaying) return;
+    if (net::VeskClient::isConnectLocal) return farewell.restart();
+    controller.sendStandUp(global.MyInfo().userId(), true);
 }
 
 void Listeners::onKickBlackList() {
@@ -151,7 +164,7 @@ void Listeners::onCreateBoard() {
     host.playSoundClick();
     if (!isOutsideTournament() || global.game().kind != session::Game::seats) return;
     if (global.getMaxBet() == 0) return notice(global.configured("RequrireNapGold"));
-    if (global.isMaintaining() && isNoStaff()) showBetDialog(nullptr);
+    if (global.isMaintaining() && isNoStaff()) showBetDialog({});
 }
 
 void Listeners::onShowBETDialog(MenuInviteEvent& event) {
@@ -159,18 +172,18 @@ void Listeners::onShowBETDialog(MenuInviteEvent& event) {
     if (host.isGame()) {
         inviteToTable(event.data);
     } else if (!event.data.guests.empty()) {
-        showBetDialog(&event.data.guests[0]);
+        showBetDialog(event.data.guests);
     }
 }
 
-// To create a board, or to invite a guest to one.
-void Listeners::showBetDialog(const Guest* guest) {
+// To create a board, or to invite guests to one.
+void Listeners::showBetDialog(const std::vector<Guest>& guests) {
     if (host.isGame()) return;
     global.myBetTime = global.game().turnTime ? global.game().turnTime : 15;
     if (components.compoLuatGame()) components.compoLuatGame()->enableOptionSolo(true);
-    components.showBetDialog({.creates = !guest,
-                              .UserId = guest ? guest->UserId : global.MyInfo().userId(),
-                              .NickName = guest ? guest->NickName : "",
+    bool creates = guests.empty();
+    components.showBetDialog({.creates = creates,
+                              .guests = creates ? std::vector<Guest>{{global.MyInfo().userId(), ""}} : guests,
                               .timeOuts = global.timeOutText(),
                               .rules = global.myRules,
                               .BetTime = global.myBetTime,
@@ -380,9 +393,10 @@ void Listeners::onOpenPopupTransferMoney(IconUserFullEvent& event) {
 
 void Listeners::onSendChatTextPrivate(SendChatEvent& event) {
     std::string text = base::part(event.data.Msg, 0, Constants::MaxChatLen);
-    bool isSilent = host.isGame() && !global.MyInfo().isPlayer();
+    if (host.isGame() && !global.MyInfo().isPlayer())
+        return host.gameScreen().Notice(global.configured("ViewerCannotChatMessage"));
     bool isSilenced = !host.isLobby() && global.isTourRoom() && !global.isCanChat;
-    if (text.empty() || isSilent || isSilenced || Global::hasInvalidText(text)) return;
+    if (text.empty() || isSilenced || Global::hasInvalidText(text)) return;
     ui::SoundControler::playSoundGuiChat();
     controller.sendTextChat(std::to_string(event.data.ReceiverId), event.data.ReceiverNickname,
                             ui::StringFormat::ConvertTags(text));

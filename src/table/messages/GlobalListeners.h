@@ -35,13 +35,15 @@ private:
     void standUp(bool now);
     void onStandUpByRoomOwner();
     void onStandUpByMyself();
+    void onFarewell();
+    void leaveOfflineTable();
     void onKickBlackList();
     void onViewMatchResult() { components.toggleMatchResult(); }
 
     // --- Boards of one's own, invitations, settings, the start.
     void onCreateBoard();
     void onShowBETDialog(session::MenuInviteEvent& event);
-    void showBetDialog(const session::Guest* guest);
+    void showBetDialog(const std::vector<session::Guest>& guests);
     void inviteToTable(const session::MenuInviteEventData& invitation);
     void onInviteToPlay(session::MenuInviteEvent& event);
     void createBoard(const session::MenuInviteEventData& wish);
@@ -68,6 +70,8 @@ private:
     Global& global = Global::getInstance();
     IGlobalComponents& components = host.globalComponents();
     net::VeskClient& client = net::VeskClient::getInstance();
+    // Offline nobody stays to watch: who leaves after the match first sees how it ended.
+    base::Timer farewell{std::chrono::seconds(6), this, &GlobalListeners::onFarewell, 1};
 };
 
 } // namespace table

@@ -150,6 +150,7 @@ struct ErrorHandler : Handler {
         if (code == session::ErrorCode::START_GAME) {
             if (!host.isGame()) return;
             restoreSettings();
+            game.updateDealerUser(global.dealerId); // who may try again
         }
         notice(base::text(content, Keys::ERROR_MESSAGE));
     }

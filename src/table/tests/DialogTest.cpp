@@ -51,7 +51,7 @@ protected:
 
 TEST_F(DialogTest, ABetIsWithinReachAndAMultipleOfTen) {
     auto dialog = root->addNew<CompoBetDialogM>("dialog");
-    dialog->UserId = 7;
+    dialog->guests = {{7, "An"}};
     dialog->MinBet = 1005;
     dialog->MaxBet = 50000;
     double agreed = 0;
@@ -88,6 +88,30 @@ TEST_F(DialogTest, TheTurnTimeIsOneOfThoseOnOffer) {
     EXPECT_EQ(dialog->BetTime(), 60);
     dialog->setBetTime(45);
     EXPECT_EQ(dialog->BetTime(), 60);
+
+    // The words beside a choice take the tap too.
+    dialog->Show(CompoBetDialogM::CREATE);
+    auto label = root->find<stage::Text>("radio/text");
+    ASSERT_EQ(label->text(), "30s");
+    auto place = label->toStage({label->width() / 2, label->height() / 2});
+    root->movePointer(place);
+    root->pressPointer(place);
+    root->releasePointer(place);
+    EXPECT_EQ(dialog->BetTime(), 30);
+}
+
+TEST_F(DialogTest, SeveralGuestsAreInvitedAtOnce) {
+    auto dialog = root->addNew<CompoBetDialogM>("dialog");
+    dialog->guests = {{7, "An"}, {8, "Bé"}};
+    dialog->MaxBet = 1000;
+    std::vector<std::string> invited;
+    root->on(MenuInviteEvent::INVITE_DIALOG, &client, [&](base::Event& event) {
+        for (auto& guest : static_cast<MenuInviteEvent&>(event).data.guests)
+            invited.push_back(guest.NickName);
+    });
+    dialog->Show(CompoBetDialogM::INVITE);
+    press("btnSetup");
+    EXPECT_THAT(invited, ElementsAre("An", "Bé"));
 }
 
 TEST_F(DialogTest, AResultHasARowForEachPlayer) {

@@ -166,6 +166,43 @@ TEST_F(HostTest, TheOwnerSetsTheBet) {
     press("CompoSetting/btnSetup");
     until([&] { return global.getRoomBetCoin() == 2000; });
     EXPECT_FALSE(shows("CompoSetting"));
+    EXPECT_EQ(textOf("compoHeaderBarInGame/bet"), "2,000");
+}
+
+TEST_F(HostTest, TheBackKeyClosesWhatLiesOnTopAndOnlyThenLeaves) {
+    sitDown();
+    press("btnEmo");
+    press("btnMenu");
+    host->raise(HeaderEvent(HeaderEvent::SETTING));
+    host->raise(HeaderEvent(HeaderEvent::viewMatchResult));
+    host->globalComponents().compoChat().Show();
+    host->showNotice("Bảo trì");
+    for (auto name : {"CompoNotify", "compoChat", "CompoMatchResult", "CompoSetting", "popupEmotion"}) {
+        EXPECT_TRUE(shows(name)) << name;
+        host->onBack();
+        EXPECT_FALSE(shows(name)) << name;
+    }
+    EXPECT_TRUE(shows("menu_mc"));
+    host->onBack();
+    advance(600ms);
+    EXPECT_FALSE(shows("menu_mc"));
+    EXPECT_TRUE(host->isGame());
+    host->onBack();
+    until([&] { return menuMessage.empty(); });
+}
+
+TEST_F(HostTest, OpenSettingsFollowWhoeverOwnsTheBoard) {
+    sitDown();
+    host->raise(HeaderEvent(HeaderEvent::SETTING));
+    auto input = host->find<stage::TextInput>("CompoSetting/betCoin");
+    auto ok = host->find<stage::Button>("CompoSetting/btnSetup");
+    input->setText("2,000");
+    for (int owner : {2002, 1001}) {
+        client.receive({0, 47, {{"r", 5}, {"u", owner}}});
+        EXPECT_TRUE(shows("CompoSetting"));
+        EXPECT_EQ(ok->isEnabled(), owner == 1001);
+        EXPECT_EQ(input->text(), "500");
+    }
 }
 
 TEST_F(HostTest, AnOfferedBetLeavesTheTurnTimeAndTheLeastBetAsTheyAre) {
@@ -217,8 +254,9 @@ TEST_F(HostTest, WhoLeavesWhileTheLineIsAwayHearsNoMoreOfIt) {
     club.cut();
     until([&] { return !client.isConnected(club.key()); });
     advance(1s);
-    EXPECT_TRUE(shows("CompoNotify/btnQuit"));
-    host->onBack();
+    host->onBack(); // he has to answer
+    press("CompoNotify/btnQuit");
+    press("CompoNotify/btnAgree");
     EXPECT_EQ(menuMessage, "");
     menuMessage = "-";
     advance(2min);
@@ -293,6 +331,19 @@ TEST_F(HostTest, OfflineTheTableIsThereAtOnce) {
     press("roiban_btn");
     EXPECT_EQ(menuMessage, "");
     EXPECT_FALSE(seat(1));
+}
+
+TEST_F(HostTest, WhoLeavesAnOfflineTableAfterTheMatchSeesItsEnd) {
+    playOffline();
+    press("btnStart");
+    host->onBack();
+    press("standUpPopUp_mc/dongY_btn");
+    EXPECT_TRUE(textOf("notice_MC/txt").starts_with("Bạn sẽ đứng dậy"));
+    advance(6s);
+    EXPECT_FALSE(global.isPlaying());
+    EXPECT_TRUE(host->isGame());
+    advance(6s);
+    EXPECT_EQ(menuMessage, "");
 }
 
 } // namespace

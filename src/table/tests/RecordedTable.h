@@ -117,11 +117,14 @@ public:
     void showEffectLoginOtherSession() override { note("signed in elsewhere"); }
     table::ICompoLuat* compoLuatGame() const override { return panel; }
     void updateSettings(const Settings&) override {}
+    void enableCompoSettings() override {}
     void showSettings(SettingsForm) override { settings = true; }
     void hideSettings() override { settings = false; }
     bool areSettingsVisible() const override { return settings; }
     bool canSettingsBeClosed() const override { return closable; }
-    void showBetDialog(const BoardOffer& offer) override { note(offer.creates ? "create?" : "invite?"); }
+    void showBetDialog(const BoardOffer& offer) override {
+        note(offer.creates ? "create?" : "invite?", static_cast<Id>(offer.guests.size()));
+    }
     void hideBetDialog() override {}
     void setBetDialogMaxBet(double) override {}
     void askBoardPassword(Id board, int, const std::string&, const std::string&) override {

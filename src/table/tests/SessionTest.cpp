@@ -19,7 +19,8 @@ const char* const texts = R"({"config": {"LoginFailedMessage": "Login Fail!", "M
     "MaintainMessage": "{0} phút nữa, {1} phút", "MessageNoticeOwnerKickOut": "Bạn bị mời ra",
     "TimeOutTextDefault": "15,15s;20,20s;30,30s", "ListEmotionList": ["cuoi.swf"],
     "ConfirmStartMatchMessage": "{0} {1}", "ConfirmStartMatchMessageWithRules": "{0} {1} {2}",
-    "lbWithRule": "luật", "RuleTLMNN_NhatNhi": "Nhất nhì", "EndMatchErrorMessage": "Match Error."}})";
+    "lbWithRule": "luật", "RuleTLMNN_NhatNhi": "Nhất nhì", "EndMatchErrorMessage": "Match Error.",
+    "StandUpMessage": "Sau ván"}})";
 
 class SessionTest : public LoopTest, public ui::QuietRoot {
 protected:
@@ -233,7 +234,7 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
     EXPECT_THAT(sent(4),
                 ElementsAre(R"(kam {"lui":[8],"scm":1})", R"(18 {"id":7})", R"(kam {"scm":2})", "gecr {}"));
-    EXPECT_THAT(host->taken(), ElementsAre("result an,500,;bé,-500,", "dealer 8"));
+    EXPECT_THAT(host->taken(), ElementsAre("toast Sau ván", "result an,500,;bé,-500,", "dealer 8"));
     EXPECT_FALSE(global.isPlaying());
 
     say("em", {{"suc", false}, {"du", 7}});
@@ -312,7 +313,10 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     system(17, {{"r", 5}, {"no", 7}});
     host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 30, .Rules = "2"}));
     EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"2","to":30})"));
+    say("du", {{"uid", 7}});
+    host->taken();
     say("err", {{"ec", 21}, {"msg", "Chưa được"}});
+    EXPECT_THAT(host->taken(), ElementsAre("dealer 7")); // who may try again
     EXPECT_EQ(global.betCoin, 500);
     EXPECT_EQ(host->noticeText(), "Chưa được");
     say("err", {{"ec", 20}});

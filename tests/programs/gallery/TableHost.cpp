@@ -140,7 +140,7 @@ public:
             form->MaxBet = 500000;
             form->setBetCoin(5000);
         }
-        create->UserId = 1;
+        create->guests = {{1, ""}};
         result->NickName = "An";
         result->ResultData =
             "Bình,126000,<b>Nhất</b> +3 heo;An,-12000,Nhì;Nguyễn Thị Thanh Hương,-54000,Cóng "

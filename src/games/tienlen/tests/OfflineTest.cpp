@@ -38,7 +38,7 @@ TEST_F(OfflineTest, WholeMatchesAgainstTheBots) {
         EXPECT_TRUE(game.seats->at(1)->find("main_movie")->visible);
         EXPECT_TRUE(table.host->find("CompoMatchResult")->isShown());
     }
-    // Whoever leaves in the middle of a match ends it, and finds his coins when he comes back to the table.
+    // Whoever leaves in the middle of a match ends it, and comes back to the table with what he has.
     double mine = game.seats->at(1)->Coin();
     TienLenTable::click(game.dealCards_btn);
     advance(1500ms);
@@ -46,8 +46,8 @@ TEST_F(OfflineTest, WholeMatchesAgainstTheBots) {
     EXPECT_EQ(game.seats->at(1), nullptr);
     advance(10min);
     EXPECT_EQ(game.downCardLayer->count(), 0);
-    table.enter();
-    EXPECT_EQ(game.seats->at(1)->Coin(), mine);
+    table.enter(mine);
+    EXPECT_EQ(coins(), 400000);
 }
 
 } // namespace

@@ -131,6 +131,16 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
         EXPECT_EQ(after, before);
         EXPECT_EQ(result.size(), 4u);
     }
+
+    // What this club doesn't play is refused, and he may deal all the same.
+    for (int i = 0; i < 30 && !game->dealCards_btn->isShown(); ++i) pass(300ms);
+    press("btnMenu");
+    press("caidat_btn");
+    press("CompoSetting/rdb_LuatDemLa");
+    press("CompoSetting/btnSetup");
+    EXPECT_FALSE(game->dealCards_btn->isShown());
+    pass(300ms);
+    EXPECT_TRUE(game->dealCards_btn->isShown());
 }
 
 TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {

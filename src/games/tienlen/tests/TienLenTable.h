@@ -21,10 +21,11 @@ public:
         return base::parseJson(*device::readFile(base::packaged(file))).value();
     }
     // The player takes his seat.
-    void enter() {
+    void enter(double coins = 100000) {
         net::VeskClient::isConnectLocal = true;
         host->createResources(game, {{"config", Json::object()}}, read("game/vi/tlmn.txt"));
-        host->setWebConfig({{"userId", me}, {"gameId", 40}, {"board", read("config/localboard.json")}});
+        host->setWebConfig(
+            {{"userId", me}, {"gameId", 40}, {"board", read("config/localboard.json")}, {"coin", coins}});
     }
 
     // When it is his turn, he tries one more card of his hand, until one is allowed, and else passes.
