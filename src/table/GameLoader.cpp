@@ -28,7 +28,9 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     table->onLock = {this, &GameLoader::onLock};
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};
     lobby.onBackToMenu = {this, [this](const std::string& message) {
-                              if (!components.closeOne()) controller.leaveForMenu(message);
+                              // Who waits for the line there may give up.
+                              if (components.hasShowNotifyReconnect() || !components.closeOne())
+                                  controller.leaveForMenu(message);
                           }};
 }
 

@@ -44,9 +44,9 @@ protected:
         shell::Settings::load(portal.writeSettings(home));
         start();
     }
-    void storeSignIn(const std::string& password) {
+    void storeSignIn(const std::string& password, int userId = 1001) {
         shell::LoginInfo info;
-        info.userId = 1001;
+        info.userId = userId;
         info.nickName = info.email = "an";
         info.pass = "game-an";
         info.rawPass = password;
@@ -241,6 +241,31 @@ TEST_F(StartTest, GoingBackEndsTheLookForAGamesServer) {
     until([&] { return later; });
     EXPECT_TRUE(shows("menuGame"));
     EXPECT_FALSE(shows("_compoNotify"));
+}
+
+TEST_F(StartTest, TheMenuAndTheNextTableHaveTheCoinsThatAnOfflineTableHasLeft) {
+    start();
+    until([&] { return shows("_compoNotify/btnConfirm"); });
+    press("_compoNotify/btnConfirm");
+    until([&] { return shows("menuGame"); });
+    root->loadGame(40);
+    until([&] { return shows("dealCards_btn"); });
+    advance(1s);
+    net::VeskClient::getInstance().getME()->setVariable("c", 92000);
+    screen->pressKey("Escape");
+    advance(1s);
+    EXPECT_EQ(coins(), "92,000");
+    root->loadGame(40);
+    until([&] { return shows("dealCards_btn"); });
+    EXPECT_EQ(screen->find<stage::Text>("gameLoader/txtCoin")->text(), "92,000");
+}
+
+TEST_F(StartTest, TheAccountOfTheLocalBoardNeedsNoServer) {
+    storeSignIn("matkhau", 111111);
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    root->loadGame(40);
+    until([&] { return shows("dealCards_btn"); });
 }
 
 TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {

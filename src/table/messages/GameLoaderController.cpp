@@ -228,6 +228,7 @@ void Controller::onPlayerBecomeViewer(Event& event) {
     host.gameScreen().userLeaveGame(event.data.userId, event.data.previousPlayerId);
     if (event.data.userId == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(room, true);
+        host.globalComponents().enableCompoSettings();
         host.globalComponents().compoNotify().Hide();
         global.stopTimerToUpdateTimePlay();
     }
@@ -239,6 +240,7 @@ void Controller::onViewerBecomePlayer(Event& event) {
     if (!isMyTable(room)) return;
     if (event.data.userId == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(room, true);
+        host.globalComponents().enableCompoSettings();
     } else {
         host.gameScreen().addUserSit(event.data.userId);
     }
