@@ -162,7 +162,6 @@ void Components::showBetDialog(const BoardOffer& offer) {
     dialog.MinBet = offer.MinBet;
     dialog.MaxBet = offer.MaxBet;
     dialog.setTimeOut(offer.timeOuts);
-    dialog.setBetTime(offer.BetTime);
     dialog.setBetCoin(offer.MinBet);
     if (luat && !offer.rules.empty()) luat->setRule(offer.rules);
     dialog.Show(offer.creates ? CompoBetDialogM::CREATE : CompoBetDialogM::INVITE);

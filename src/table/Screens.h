@@ -116,7 +116,6 @@ public:
         bool creates = true;
         std::vector<session::Guest> guests; // the player himself when he creates a board
         std::string timeOuts, rules;
-        int BetTime = 15;
         double MinBet = 0, MaxBet = 0;
     };
     virtual void showBetDialog(const BoardOffer& offer) = 0;

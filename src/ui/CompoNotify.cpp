@@ -198,11 +198,11 @@ void CompoNotify::onButton(base::Call<> Endings::*ending) {
 
 void CompoNotify::onClose() {
     playSoundClick();
-    end().forceClose();
+    Close();
 }
 
 void CompoNotify::Close() {
-    if (btnClose->visible) onClose();
+    if (btnClose->visible) end().forceClose();
 }
 
 void CompoNotify::onMaskClick() {

@@ -9,7 +9,10 @@ PopupRed::PopupRed(float width, float height, float border, base::Call<> onHide,
     overlay->on(stage::Pointer::click, this, [this] {
         if (isMaskClick) Hide();
     });
-    btnClose->on(stage::Pointer::click, this, &PopupRed::Close);
+    btnClose->on(stage::Pointer::click, this, [this] {
+        Root::current().playSoundClick();
+        Hide();
+    });
     resize(width, height, border);
 }
 
@@ -23,9 +26,7 @@ void PopupRed::resize(float width, float height, float border) {
 }
 
 void PopupRed::Close() {
-    if (!btnClose->visible) return;
-    Root::current().playSoundClick();
-    Hide();
+    if (btnClose->visible) Hide();
 }
 
 void PopupRed::Hide() {

@@ -40,6 +40,13 @@ protected:
         root = PreLoader::start();
         advance(1ms); // past the first frame
     }
+    // With no server anywhere, and the offer to play offline taken.
+    void startOffline() {
+        start();
+        until([&] { return shows("_compoNotify/btnConfirm"); });
+        press("_compoNotify/btnConfirm");
+        until([&] { return shows("menuGame"); });
+    }
     void startAtPortal() {
         shell::Settings::load(portal.writeSettings(home));
         start();
@@ -90,10 +97,7 @@ TEST_F(StartTest, TheOfferToPlayOfflineStaysUntilItIsTaken) {
 }
 
 TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
-    start();
-    until([&] { return shows("_compoNotify/btnConfirm"); });
-    press("_compoNotify/btnConfirm");
-    until([&] { return shows("menuGame"); });
+    startOffline();
     root->slideToTable();
     advance(1s);
     root->slideToMenu();
@@ -244,10 +248,7 @@ TEST_F(StartTest, GoingBackEndsTheLookForAGamesServer) {
 }
 
 TEST_F(StartTest, TheMenuAndTheNextTableHaveTheCoinsThatAnOfflineTableHasLeft) {
-    start();
-    until([&] { return shows("_compoNotify/btnConfirm"); });
-    press("_compoNotify/btnConfirm");
-    until([&] { return shows("menuGame"); });
+    startOffline();
     root->loadGame(40);
     until([&] { return shows("dealCards_btn"); });
     advance(1s);

@@ -186,7 +186,6 @@ void Listeners::showBetDialog(const std::vector<Guest>& guests) {
                               .guests = creates ? std::vector<Guest>{{global.MyInfo().userId(), ""}} : guests,
                               .timeOuts = global.timeOutText(),
                               .rules = global.myRules,
-                              .BetTime = global.myBetTime,
                               .MinBet = global.minBet,
                               .MaxBet = global.getMaxBet()});
     if (!global.game().ownerSetsLimit) controller.sendUpdateMaxBet();

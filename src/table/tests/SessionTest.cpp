@@ -20,7 +20,7 @@ const char* const texts = R"({"config": {"LoginFailedMessage": "Login Fail!", "M
     "TimeOutTextDefault": "15,15s;20,20s;30,30s", "ListEmotionList": ["cuoi.swf"],
     "ConfirmStartMatchMessage": "{0} {1}", "ConfirmStartMatchMessageWithRules": "{0} {1} {2}",
     "lbWithRule": "luật", "RuleTLMNN_NhatNhi": "Nhất nhì", "EndMatchErrorMessage": "Match Error.",
-    "StandUpMessage": "Sau ván"}})";
+    "StandUpMessage": "Sau ván", "ViewerCannotChatMessage": "Người xem"}})";
 
 class SessionTest : public LoopTest, public ui::QuietRoot {
 protected:
@@ -257,6 +257,18 @@ TEST_F(SessionTest, WhatStillComesFromALeftTableChangesNothing) {
     for (auto code : {"pm", "gd", "recodt", "resg"}) say(code, {{"cmd", 3}, {"bc", 900}});
     EXPECT_THAT(host->taken(), IsEmpty());
     EXPECT_EQ(host->noticeText(), "");
+}
+
+TEST_F(SessionTest, WhoStandsUpLastStillOwnsHisBoard) {
+    logIn();
+    joinLobby();
+    joinTable();
+    system(45, {{"r", 5}, {"u", {8}}, {"ron", 7}});
+    sent(3);
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}, {"ron", 7}});
+    EXPECT_THAT(sent(2), ElementsAre("176 null", "glb {}"));
+    host->raise(SendChatEvent(SendChatEvent::SEND_MESCHAT_PRIVATE, {.Msg = "xin chào"}));
+    EXPECT_THAT(host->taken(), Contains("toast Người xem")); // who watches can't talk
 }
 
 TEST_F(SessionTest, PeopleBecomeFriendsInviteAndTalk) {
