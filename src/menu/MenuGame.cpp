@@ -93,7 +93,8 @@ void MenuGame::refeshMyCoinAndName() {
     myInfoMC->setCoin(info->coin);
     profilePanel->setNickName(info->nickName);
     const std::string& path = info->avatarPath;
-    profilePanel->showAvatar(path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path));
+    profilePanel->showAvatar(info->userId,
+                             path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path));
 }
 
 // --- The games.

@@ -33,7 +33,6 @@ ProfilePanel::ProfilePanel() {
     txtName = addNew<ui::MarqueeTextField>("txtName", stage::TextStyle{.size = 14, .weight = 800}, 108, 26);
     txtName->place(12, 94);
     reLoadGUI();
-    showAvatar("");
 }
 
 void ProfilePanel::reLoadGUI() {
@@ -41,12 +40,12 @@ void ProfilePanel::reLoadGUI() {
     ui::AssetsLoader::drawTextureOfAtlas("BgBottomProFile", *background, "0", "atlasGeneral");
 }
 
-void ProfilePanel::showAvatar(const std::string& address) {
-    if (!address.empty())
-        return ui::ImageLoader::getInstance().showAvatar(address, *avatar, {0, 0, side, side}, true);
+void ProfilePanel::showAvatar(base::Id user, const std::string& address) {
+    if (std::exchange(shown, {user, address}) == std::pair{user, address}) return;
     avatar->removeAll();
-    avatar->addNew<stage::Picture>("portrait", stage::Clip::picture("Portraits", "non"))
-        ->fit(side, side * 87 / 97);
+    avatar->addNew<stage::Picture>("portrait", ui::portraitOf(user))->fit(side, side * 87 / 97);
+    if (!address.empty())
+        ui::ImageLoader::getInstance().showAvatar(address, *avatar, {0, 0, side, side}, true);
 }
 
 } // namespace menu

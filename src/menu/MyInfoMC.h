@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Json.h"
 #include "stage/Clip.h"
 #include "stage/Motion.h"
 #include "stage/Text.h"
@@ -25,7 +26,7 @@ private:
 class ProfilePanel : public ui::ZVSprite {
 public:
     ProfilePanel();
-    void showAvatar(const std::string& address); // without one, the packaged portrait
+    void showAvatar(base::Id user, const std::string& address);
     void setNickName(const std::string& name) { txtName->setText(name); }
     void reLoadGUI();
 
@@ -33,6 +34,7 @@ private:
     Ref<stage::Sprite> background = addNew<stage::Sprite>("background");
     Ref<stage::Sprite> avatar = addNew<stage::Sprite>("avatar");
     Ref<ui::MarqueeTextField> txtName;
+    std::pair<base::Id, std::string> shown{-1, ""};
 };
 
 } // namespace menu

@@ -1,5 +1,5 @@
 #include "ui/ImageLoader.h"
-#include "stage/Sprite.h"
+#include "stage/Clip.h"
 
 namespace ui {
 
@@ -94,6 +94,13 @@ std::string avatarAddress(const std::string& base, const std::string& path) {
     std::size_t secure = whole.rfind("https://"), plain = whole.rfind("http://");
     std::size_t start = secure == whole.npos ? plain : plain == whole.npos ? secure : std::max(secure, plain);
     return start == whole.npos ? "" : whole.substr(start);
+}
+
+Ref<stage::Image> portraitOf(base::Id user) {
+    static const char* const portraits[]{"nam",  "non", "cat", "khoi", "lan",
+                                         "hung", "cho", "ba",  "tho",  "trau"};
+    const char* which = portraits[static_cast<std::uint64_t>(user) % std::size(portraits)];
+    return stage::Clip::picture("Portraits", user ? which : "guest");
 }
 
 } // namespace ui

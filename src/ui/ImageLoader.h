@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Json.h"
 #include "device/Http.h"
 #include "stage/Picture.h"
 #include <map>
@@ -50,5 +51,9 @@ private:
 
 // The address of another person's picture: its path comes joined to a base, and may be an address of its own.
 std::string avatarAddress(const std::string& base, const std::string& path);
+
+// Who has no picture of his own, or whose picture isn't there yet, has one and the same packaged portrait
+// wherever he shows. The guest's is for 0.
+Ref<stage::Image> portraitOf(base::Id user);
 
 } // namespace ui

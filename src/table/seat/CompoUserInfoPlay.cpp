@@ -97,12 +97,9 @@ void CompoUserInfoPlay::setAvatar(const std::string& given) {
 
 // Until the picture is there, and where there is none.
 void CompoUserInfoPlay::showPackagedAvatar() {
-    static const char* const portraits[]{"non",  "nam", "cat", "khoi", "lan",
-                                         "hung", "cho", "ba",  "tho",  "trau"};
     avatarLoader->removeAll();
-    const char* which = portraits[static_cast<std::uint64_t>(UserId) % std::size(portraits)];
-    auto image = stage::Clip::picture("Portraits", UserId ? which : "guest");
-    avatarLoader->addNew<stage::Picture>("portrait", image)->fit(picture.width, picture.height);
+    avatarLoader->addNew<stage::Picture>("portrait", ui::portraitOf(UserId))
+        ->fit(picture.width, picture.height);
 }
 
 // Five stars in ten tiers, one for each five levels.
