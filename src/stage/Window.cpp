@@ -76,6 +76,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_StopTextInput();
     scene = std::make_unique<Scene>(renderer);
     stage.draw = {this, &Window::draw};
+    measure();
     int descriptor = offscreen ? -1 : descriptorOf(window);
     if (descriptor >= 0) {
         wait = std::make_unique<Wait>(*this, descriptor);
@@ -107,6 +108,11 @@ Point Window::fromWindow(float x, float y) const {
     float wide = static_cast<float>(width), high = static_cast<float>(height);
     float fits = std::min(wide / screenWidth, high / screenHeight);
     return {(x - (wide - fits * screenWidth) / 2) / fits, (y - (high - fits * screenHeight) / 2) / fits};
+}
+
+void Window::measure() {
+    Point corner = fromWindow(0, 0);
+    seen_ = {corner.x, corner.y, screenWidth - 2 * corner.x, screenHeight - 2 * corner.y};
 }
 
 Point Window::toWindow(Point place) const {
@@ -198,8 +204,8 @@ void Window::handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
         case SDL_WINDOWEVENT_LEAVE: stage.losePointer(); break;
-        case SDL_WINDOWEVENT_EXPOSED:
-        case SDL_WINDOWEVENT_SIZE_CHANGED: scene->spoil(); break;
+        case SDL_WINDOWEVENT_SIZE_CHANGED: measure(); [[fallthrough]];
+        case SDL_WINDOWEVENT_EXPOSED: scene->spoil(); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: onActive(true); break;
         case SDL_WINDOWEVENT_FOCUS_LOST: onActive(false); break;
         default: break;

@@ -30,6 +30,8 @@ public:
     int framesDrawn() const { return frames; }
     // Real pixels in a unit of the stage.
     float scale() const;
+    // What the window shows, in units of the stage: where it has another shape, the margins too.
+    static const Rect& seen() { return seen_; }
 
     // As if it came from the system. For tests.
     void handle(const SDL_Event& event);
@@ -40,6 +42,7 @@ private:
     struct Wait;
     void draw();
     void receive();
+    void measure();
     Point fromWindow(float x, float y) const;
 
     Stage& stage;
@@ -52,6 +55,7 @@ private:
     bool handShown = false;
     bool typing = false;
     Rect textPlace;
+    static inline Rect seen_{0, 0, screenWidth, screenHeight};
     base::Timer polling{base::Time(8000), this,
                         &Window::receive}; // where the system gives no descriptor to wait on
 };

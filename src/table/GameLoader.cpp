@@ -24,6 +24,7 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
                        table->bottomBar->showSound(this->root.soundOn());
                    }};
     bar.onResult = {this, [this] { raise(HeaderEvent(HeaderEvent::viewMatchResult, false)); }};
+    bar.hasResult = [this] { return components.hasMatchResult(); };
     bar.onSettings = {this, [this] { raise(HeaderEvent(HeaderEvent::SETTING)); }};
     table->onLock = {this, &GameLoader::onLock};
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};

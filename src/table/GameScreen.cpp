@@ -83,6 +83,10 @@ void GameScreen::InitBg() {
     if (global.game().kind == session::Game::doors) return; // these bring their own
     room->addNew<stage::Clip>("BGBoard", "Room")->spread();
     room->addNew<stage::Clip>("board", "LacquerTable");
+    auto floor = room->addNew<stage::Sprite>("floor");
+    floor->drawing().rect({0, 632, stage::screenWidth, 88}, 0x0B1829);
+    floor->drawing().rect({0, 632, stage::screenWidth, 14}, 0x070F1C);
+    floor->spread();
     checkChangeHeaderGameName();
 }
 
@@ -95,7 +99,11 @@ void GameScreen::checkChangeHeaderGameName() {
     if (picture.empty()) return;
     ui::AssetsLoader::drawTextureOfAtlas(picture, *logo, "0", "atlasGeneral");
     logo->alpha = global.game().logoStrength;
-    logo->place((stage::screenWidth - logo->width()) / 2, (stage::screenHeight - logo->height()) / 2 - 110);
+    // Between the seat at the top and the cards that are played.
+    constexpr float top = 170, height = 142;
+    logo->scaleX = logo->scaleY = 1;
+    logo->scaleX = logo->scaleY = std::min(1.0f, height / logo->height());
+    logo->place((stage::screenWidth - logo->width()) / 2, top);
 }
 
 void GameScreen::updateMatchId(const std::string&, double matchId, bool, int roomType) {
@@ -179,7 +187,7 @@ void GameScreen::playEmotion(int number, const std::string& name) {
     auto panel = seat(number);
     if (!panel) return;
     if (panel->isMe &&
-        (!panel->visible || Global::getInstance().gameID == session::GlobalConstants::BinhGameId)) {
+        (panel->isAside() || Global::getInstance().gameID == session::GlobalConstants::BinhGameId)) {
         bottomBar->playEmotion(name);
     } else {
         panel->ShowFunnyEmotion(

@@ -25,6 +25,7 @@ public:
     void refreshComponents();
     void reLoadGUI();
     CompoMatchResult& compoMatchResult() { return shown(matchResult, "CompoMatchResult"); }
+    bool hasMatchResult() const { return matchResult && !matchResult->ResultData.empty(); }
     CompoChat& compoChat() { return shown(chat, "compoChat"); }
     // Closes the dialog that lies on top, unless it wants an answer. False when none is open.
     bool closeOne();

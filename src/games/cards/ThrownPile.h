@@ -8,7 +8,7 @@ namespace cards {
 // turned and dimmed. Places are counted from the player: 1 at the bottom, then right, top, left.
 class ThrownPile : public ui::ZVSprite {
 public:
-    explicit ThrownPile(Face face) : face(face) { touchable = false; }
+    explicit ThrownPile(Face face) : face(face) { touchable = childrenTouchable = false; }
 
     // Where a card comes from, and how large it is there.
     struct Start {

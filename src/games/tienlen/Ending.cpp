@@ -24,7 +24,7 @@ stage::Point rowPlace(int place, bool isMine, std::size_t count) {
     float middle = (stage::screenWidth - steps * cardStep - cardWidth) / 2;
     if (isMine) return {middle, 440};
     const stage::Point places[] = {
-        {middle, 470}, {1025 - steps * 21.4f - cardWidth, 288}, {720.5f, 54}, {160, 228}};
+        {middle, 470}, {1025 - steps * 21.4f - cardWidth, 288}, {720.5f, 74}, {160, 228}};
     return places[std::clamp(place, 1, 4) - 1];
 }
 
@@ -127,7 +127,7 @@ void GUIProcess::ReceiveRemainCard(const Json& message) {
     for (int n = 1; n <= mainBoard.totalPlayer; ++n) {
         Cards cards = readCards(base::element(hands, static_cast<std::size_t>(n - 1)));
         auto overlay = overlayOf(n);
-        if (overlay) overlay->showEffectNotInRound(false);
+        showNotInRound(n, false);
         if (cards.empty()) continue;
         addCardRemainAfterFinish(n, cards);
         if (overlay && countsCards() && !endings[n].hasWon) {
@@ -136,6 +136,7 @@ void GUIProcess::ReceiveRemainCard(const Json& message) {
     }
     endings = {};
     listCardDen.clear();
+    endTurns();
     gameMovie.hieuUngGiaTriBai->hide();
     gameMovie.downCardLayer->coverAllCard();
     timerToClearTable.restart();
@@ -191,9 +192,9 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     timerToShowAllCard.stop();
     isDealing = isWaiting = false;
     gameMovie.compoChiaBai->stopDealCards();
-    hideAllClock();
     gameMovie.downCardLayer->removeCardsThrew();
     if (!hand.isGiet3Bich) hand.RemoveAll();
+    endTurns();
 
     std::vector<MoreInfo> records;
     for (auto& each : base::split(moreInfo, "|")) records.emplace_back(base::split(each, ","));
@@ -215,7 +216,9 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
             auto player = mainBoard.getUserByPlayerNo(record.playerNo);
             auto panel = panelOf(record.playerNo);
             if (panel && player && player->isAvailable) panel->showEffectCoin(coins);
-            entries.emplace_back(record.winRank, nick + "," + base::numberText(coins) + "," + notes(record));
+            // An instant win leaves all at the same place.
+            int rank = record.autoWin > 0 ? 0 : record.winRank;
+            entries.emplace_back(rank, nick + "," + base::numberText(coins) + "," + notes(record));
         }
     }
     isLuatTLMN41 = false;

@@ -123,10 +123,8 @@ void GUIProcess::showButtons() {
 
 // It makes room for the hand.
 void GUIProcess::showOwnPanel() {
-    gameMovie.seats->each([this](Panel& panel) {
-        panel.touchable = !panel.isMe || gameMovie.CardOwner->Cards().empty();
-        panel.child("main_movie")->visible = panel.touchable;
-    });
+    gameMovie.seats->each(
+        [this](Panel& panel) { panel.setAside(panel.isMe && !gameMovie.CardOwner->Cards().empty()); });
 }
 
 // Who has none doesn't play, and is dimmed.
@@ -142,10 +140,30 @@ void GUIProcess::hideAllClock() {
     gameMovie.seats->each([](Panel& panel) { panel.StopClock(); });
 }
 
+// The match is decided: nobody has anything more to do in it.
+void GUIProcess::endTurns() {
+    hideAllClock();
+    mainBoard.currentPlayer = 0;
+    mayLayLuot = false;
+    showButtons();
+}
+
 void GUIProcess::enableTimer(int playerNo) {
     hideAllClock();
-    if (auto panel = panelOf(playerNo)) panel->StartClock(Global::getInstance().betTime);
+    if (auto panel = panelOf(playerNo)) startClock(*panel, Global::getInstance().betTime);
     if (playerNo == MPlayerNo()) gameMovie.PlaySound(TLMNConstants::TOI_LUOT);
+}
+
+// The player's own panel lies under his cards: he reads the seconds in the bar.
+void GUIProcess::startClock(Panel& panel, int seconds) {
+    if (panel.isMe) {
+        auto left = gameMovie.yourTurn->find<stage::Text>("seconds");
+        panel.setUpdateTimerClockFunction({left, [left, seconds](float passed) {
+                                               float rest = std::ceil(static_cast<float>(seconds) - passed);
+                                               left->setText(std::to_string(static_cast<int>(rest)));
+                                           }});
+    }
+    panel.StartClock(seconds);
 }
 
 void GUIProcess::clearUI() {
@@ -268,9 +286,12 @@ void GUIProcess::ReceiveNextPlayer(const Json& message) {
     if (overlay && base::integer(message, Keys::INHERITANCE_NOPLAYER) == user->playerNo) {
         overlay->showTextHuongSoai(true);
     }
-    for (auto& each : base::listOf(message, Keys::LIST_USER)) {
-        if (auto other = overlayOf(base::integer(each))) other->showEffectNotInRound(false);
-    }
+    for (auto& each : base::listOf(message, Keys::LIST_USER)) showNotInRound(base::integer(each), false);
+}
+
+void GUIProcess::showNotInRound(int playerNo, bool isOut) {
+    if (auto panel = panelOf(playerNo)) panel->setPassed(isOut);
+    if (auto overlay = overlayOf(playerNo)) overlay->showEffectNotInRound(isOut);
 }
 
 void GUIProcess::ReceiveDownCard(const Json& message) {
@@ -281,7 +302,7 @@ void GUIProcess::ReceiveDownCard(const Json& message) {
         isWaiting = false;
         hand.AddCards(cards);
         hand.showAll();
-        if (!reason.empty()) gameMovie.host.gameScreen().Notice(reason);
+        if (!reason.empty()) gameMovie.refuse(reason);
         return;
     }
     auto user = userOf(message);
@@ -335,8 +356,8 @@ void GUIProcess::ReceivePassPlay(const Json& message) {
     if (user->playerNo == MPlayerNo()) {
         gameMovie.CardOwner->isAlreadySelectedAutomatically = false;
         gameMovie.CardOwner->isPassPlay = true;
-    } else if (auto overlay = overlayOf(user->playerNo)) {
-        overlay->showEffectNotInRound(true);
+    } else {
+        showNotInRound(user->playerNo, true);
     }
     if (base::flag(message, Keys::IS_END_ROUND)) endRound();
 }
@@ -389,14 +410,11 @@ void GUIProcess::Play_btn_Click() {
     if (!user || mainBoard.currentPlayer != user->playerNo) return;
     gameMovie.host.playSoundClick();
     Cards cards = hand.selectedCards();
-    auto notice = [this](const char* key) { gameMovie.host.gameScreen().Notice(gameMovie.text(key)); };
-    if (cards.empty()) return notice("NotSelectCard");
+    if (cards.empty()) return gameMovie.refuse(gameMovie.text("NotSelectCard"));
     if (!mainBoard.checkCardsToDown(cards, user)) {
-        if (user->isFirstPlay && Rule::getType(cards) != 0) {
-            hand.effectCardFirstPlay(user->cardFirstPlay);
-            notice("RequireLessCard");
-        }
-        notice("CardInValid");
+        bool lacksCard = user->isFirstPlay && Rule::getType(cards) != 0;
+        if (lacksCard) hand.effectCardFirstPlay(user->cardFirstPlay);
+        gameMovie.refuse(gameMovie.text(lacksCard ? "RequireLessCard" : "CardInValid"));
         return hand.select({});
     }
     isWaiting = true;

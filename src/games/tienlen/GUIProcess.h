@@ -78,10 +78,13 @@ private:
     void startHand();
     void layDown(const Cards& cards, int playerNo);
     void endRound();
+    void endTurns();
     void enableTimer(int playerNo);
+    void startClock(Panel& panel, int seconds);
     void hideAllClock();
     void showOwnPanel();
     void showNumbers();
+    void showNotInRound(int playerNo, bool isOut);
     bool countsCards() const; // the first takes all, and left cards count
 
     TienLenMN& gameMovie;

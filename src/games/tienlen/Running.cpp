@@ -71,7 +71,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
         mainBoard.currentPlayer = user->playerNo;
         double left = base::number(match, Keys::TimeOutRemain);
         if (auto panel = panelOf(user->playerNo))
-            panel->StartClock(std::isnan(left) ? 0 : static_cast<int>(left / 1000));
+            startClock(*panel, std::isnan(left) ? 0 : static_cast<int>(left / 1000));
     }
     for (auto& each : base::listOf(match, Keys::RESULT_DATA)) {
         if (auto user = userOf(each)) {

@@ -36,11 +36,14 @@ TienLenMN::TienLenMN(table::IHost& host)
     deck->scaleX = deck->scaleY = 0.001f;
     hieuUngGiaTriBai->place(640, 280);
     CardOwner->y = 493;
-    CardOwner->onTouch = {this, [this] { PlaySound(TLMNConstants::TOUCH_BAI); }};
+    CardOwner->onTouch = {this, [this] {
+                              refusal->visible = false;
+                              PlaySound(TLMNConstants::TOUCH_BAI);
+                          }};
     CardOwner->onSelection = {&guiProcess, &GUIProcess::showButtons};
     CardOwner->situation = [this] { return guiProcess.situation(); };
     hieuUngLayLuot_mc->place(500, 434);
-    yourTurn->place(560, 648);
+    yourTurn->place(523, 651);
     for (auto& each : {hieuUngLayLuot_mc, yourTurn}) each->visible = false;
     seats->onFill = {this, [this](table::CompoUserInfoPlay& panel) {
                          if (!panel.child("UserSeat_mc")) panel.add(stage::make<UserSeat_mc>(), 0);

@@ -1,6 +1,7 @@
 #pragma once
 #include "games/cards/CompoChiaBai.h"
 #include "games/cards/DealerButton.h"
+#include "games/cards/Refusal.h"
 #include "games/cards/Seats.h"
 #include "games/cards/ThrownPile.h"
 #include "games/tienlen/BoxCardsOwner.h"
@@ -54,6 +55,7 @@ public:
     // --- For GUIProcess.
     void send(const Json& body);
     void PlaySound(int id);
+    void refuse(const std::string& reason) { refusal->say(reason); } // a play
     base::Timer turnSound; // tells the player of his turn, when the cards have landed
     std::string text(const std::string& key) const; // of the game's text file
     bool isCheckAutoChooseCard() const;
@@ -64,10 +66,11 @@ public:
     // Too small to be seen; until the first deal, so that its pictures are on the graphics card by then.
     const Ref<stage::Sprite> deck = addNew<stage::Sprite>("deck");
     // From below to above.
-    const Ref<cards::ThrownPile> downCardLayer;
+    const Ref<BoxCardsOwner> CardOwner = addNew<BoxCardsOwner>("OwnerCards_mc");
+    const Ref<cards::ThrownPile> downCardLayer; // over the hand that they come from
     const Ref<stage::Sprite> openHands = addNew<stage::Sprite>("openHands"); // at the end of a match
     const Ref<GiaTriBaiEffect> hieuUngGiaTriBai = addNew<GiaTriBaiEffect>("hieuUngGiaTriBai");
-    const Ref<BoxCardsOwner> CardOwner = addNew<BoxCardsOwner>("OwnerCards_mc");
+    const Ref<cards::Refusal> refusal = addNew<cards::Refusal>("refusal");
     const Ref<cards::Seats> seats = addNew<cards::Seats>("seats", atlasTLMN);
     const Ref<stage::Clip> hieuUngLayLuot_mc = addNew<stage::Clip>("HieuUngLayLuot_mc", "HieuUngLayLuot_mc");
     const Ref<stage::Clip> yourTurn = addNew<stage::Clip>("yourTurn", "YourTurn");

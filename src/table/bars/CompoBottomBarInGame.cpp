@@ -2,6 +2,7 @@
 #include "session/Global.h"
 #include "stage/Input.h"
 #include "stage/Stage.h"
+#include "stage/Window.h"
 #include "table/seat/CompoUserInfoPlay.h"
 #include "ui/AssetsLoader.h"
 #include "ui/Format.h"
@@ -35,8 +36,10 @@ Bar::CompoBottomBarInGame() {
     panel->find("amthanh_btn")->hand = true;
     strip->addNew<stage::Clip>("TimerResource", "TimerResource")->setWidth(stage::screenWidth);
     strip->place(0, 632);
-    strip->visible = strip->touchable = false;
-    emotion->place(50, 600);
+    strip->spread();
+    stripEnd->drawing().round({-3.5f, 632, 7, 14}, 3.5f, 0xF8DC9A);
+    for (auto& each : {strip, stripEnd}) each->visible = each->touchable = false;
+    emotion->place(41, 628); // in the middle of the two buttons
     tooltipChat->setOrient(CompoTooltipChat::TOP_RIGHT);
     tooltipChat->place(50, 653);
     SetCoin(0);
@@ -55,22 +58,30 @@ void Bar::SetCoin(double coin) {
 }
 
 void Bar::StartClock(int seconds) {
-    strip->visible = true;
-    strip->scaleX = 1;
-    stage::animate(strip, std::chrono::seconds(seconds), {.scaleX = 0}, {.ease = stage::Ease::linear()});
+    StopClock();
+    strip->visible = stripEnd->visible = true;
+    turn = stage::tween(1, 0, std::chrono::seconds(seconds), {this, &Bar::showTurn},
+                        {.ease = stage::Ease::linear()});
+    turn->play();
+}
+
+void Bar::showTurn(float left) {
+    auto& seen = stage::Window::seen();
+    strip->setClip(stage::Rect{seen.x, 0, seen.width * left, 14});
+    stripEnd->x = seen.x + seen.width * left;
 }
 
 void Bar::StopClock() {
-    stage::stopMotions(strip);
-    strip->visible = false;
+    if (turn) turn->stop();
+    turn = nullptr;
+    strip->visible = stripEnd->visible = false;
 }
 
 void Bar::playEmotion(const std::string& name) {
-    auto shown = emotionPicture(name);
+    auto shown = emotionPicture(name, 96);
     if (!shown) return;
     emotion->removeAll();
     emotion->add(shown);
-    shown->scaleX = shown->scaleY = 1.5f;
     btnChat->visible = btnEmo->visible = false;
     timoutEmotion.call = {this, [this] {
                               emotion->removeAll();
@@ -87,9 +98,6 @@ void Bar::reset(bool isOffline) {
     panel->find("CoinContainer")->visible = !isBetting;
     btnChat->visible = btnEmo->visible = !offline && !isBetting;
     panel->find("CoinContainer")->x = btnChat->visible ? 184 : 17;
-    // Offline nothing can be set, and the betting games show no results.
-    menu->find("caidat_btn")->visible = !offline && !isBetting;
-    menu->find("ketqua_btn")->visible = !isBetting;
 }
 
 void Bar::showSound(bool on) {
@@ -101,9 +109,22 @@ void Bar::showSound(bool on) {
 void Bar::onMenu() {
     ui::Root::current().playSoundClick();
     if (closeMenu()) return;
+    arrangeMenu();
     isMenuOpen = menu->visible = true;
     stage::animate(menu, std::chrono::milliseconds(500), {.y = openMenu});
     stage::Stage::current().on(stage::Pointer::release, this, &Bar::onReleased);
+}
+
+// Offline nothing can be set, and the betting games show no results. What is offered stands without gaps.
+void Bar::arrangeMenu() {
+    bool isBetting = Global::getInstance().game().kind == session::Game::doors;
+    float y = menu->find("roiban_btn")->y;
+    for (auto [row, isOffered] :
+         {std::pair{"ketqua_btn", !isBetting && hasResult()}, {"caidat_btn", !isBetting && !offline}}) {
+        auto button = menu->find(row);
+        button->visible = isOffered;
+        if (isOffered) button->y = y += 66;
+    }
 }
 
 // Wherever else somebody taps, the menu closes. Its own button does so by itself.

@@ -13,9 +13,10 @@ public:
     CompoBottomBarInGame();
 
     base::Call<> onChat, onEmotion, onLeave, onSound, onResult, onSettings;
+    std::function<bool()> hasResult = [] { return true; }; // there is one to look at
 
     void SetCoin(double coin);
-    // The strip shrinks to nothing within so many seconds.
+    // The strip, from edge to edge of the window, shrinks to nothing within so many seconds.
     void StartClock(int seconds);
     void StopClock();
     // In place of the buttons, for eight seconds.
@@ -28,6 +29,8 @@ public:
 
 private:
     void onMenu();
+    void showTurn(float left); // from 1 to 0
+    void arrangeMenu();
     void onReleased(stage::Event& event);
     void listen(const std::string& part, base::Call<> CompoBottomBarInGame::*call);
 
@@ -35,6 +38,8 @@ private:
     Ref<stage::Clip> menu;
     Ref<ui::ClipButton> btnChat, btnEmo, btnMenu;
     Ref<stage::Sprite> strip = addNew<stage::Sprite>("strip");
+    Ref<stage::Sprite> stripEnd = addNew<stage::Sprite>("stripEnd");
+    Ref<stage::Motion> turn;
     Ref<stage::Sprite> emotion = addNew<stage::Sprite>("emotion");
     Ref<CompoTooltipChat> tooltipChat = addNew<CompoTooltipChat>("tooltipChat_mc");
     base::Timer timoutEmotion;

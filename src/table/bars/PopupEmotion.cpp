@@ -11,7 +11,7 @@ using session::EmotionListEvent;
 
 namespace {
 constexpr float wide = 450, high = 600, border = 25;
-constexpr float usual = 1.75f, pressed = 2; // of a face
+constexpr float cell = 112, usual = 1.75f, pressed = 2; // of a face
 } // namespace
 
 PopupEmotion::PopupEmotion() : PopupRed(wide, high, border) {
@@ -31,12 +31,11 @@ void PopupEmotion::Show(const std::vector<std::string>& names) {
 void PopupEmotion::fill(const std::vector<std::string>& names) {
     int place = 0;
     for (auto& name : names) {
-        auto picture = emotionPicture(name);
+        auto picture = emotionPicture(name, cell);
         if (!picture) continue;
         auto button = list->addNew<stage::Sprite>(name);
         button->add(picture);
-        picture->scaleX = picture->scaleY = usual;
-        button->drawing().rect({0, 0, 112, 112}, {0, 0.0f});
+        button->drawing().rect({0, 0, cell, cell}, {0, 0.0f});
         button->place(20 + static_cast<float>(place % 3) * 150, 20 + static_cast<float>(place / 3) * 140);
         button->hand = true;
         button->childrenTouchable = false;

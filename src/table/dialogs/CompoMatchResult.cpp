@@ -10,7 +10,13 @@ namespace table {
 using session::Global;
 
 namespace {
-constexpr float wide = 851, high = 430;
+template <class F> void eachText(const stage::Clip& clip, F act) {
+    for (auto& child : clip.children()) {
+        if (auto text = dynamic_cast<stage::Text*>(child.get())) act(*text);
+    }
+}
+
+constexpr float wide = 851, high = 500, top = 40, rowHeight = 100; // rows begin below the title
 } // namespace
 
 std::string resultName(std::string nick) {
@@ -20,14 +26,13 @@ std::string resultName(std::string nick) {
     return nick;
 }
 
-CompoMatchResult::CompoMatchResult() : PopupRed(wide, high + 40) {
+CompoMatchResult::CompoMatchResult() : PopupRed(wide, high) {
     visible = false;
     header = content->addNew<stage::Clip>("header", "MatchResultHeader");
-    header->place((wide + 50 - 444) / 2, -50);
+    header->place((wide + 50 - 444) / 2, -39);
     list = container->addNew<stage::Sprite>("list");
-    list->y = 36;
-    area = container->addNew<ui::IOSScrollArea>("area", wide, high, true);
-    area->y = 36;
+    area = container->addNew<ui::IOSScrollArea>("area", wide, high - top, true);
+    area->y = top;
     reLoadGUI();
 }
 
@@ -42,16 +47,16 @@ void CompoMatchResult::Show() {
 
 void CompoMatchResult::ParseDataMatchResult() {
     list->removeAll();
-    list->y = 36;
+    list->y = top;
     int place = 0;
     for (auto& text : base::split(ResultData, ";")) {
         auto record = base::split(text, ",");
         if (record.size() < 2) continue;
         record.resize(std::max<std::size_t>(record.size(), 3));
-        addRow(record, place++);
+        addRow(record, ++place);
     }
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
-    area->isActive = list->height() > high; // a short list stays where it is
+    area->isActive = list->height() > high - top; // a short list stays where it is
 }
 
 void CompoMatchResult::addRow(const std::vector<std::string>& record, int place) {
@@ -60,30 +65,33 @@ void CompoMatchResult::addRow(const std::vector<std::string>& record, int place)
     std::string nick = global.isVongGiauMat() && !isMe ? Global::defaultNickName : record[0];
     auto item = list->addNew<stage::Sprite>("item");
     item->touchable = item->childrenTouchable = false;
-    item->y = static_cast<float>(place) * 104;
-    item->drawing().round({8, 2, wide - 16, 100}, 12,
-                          isMe ? stage::Fill::down({0xA8262A}, {0x7E191C})
-                               : stage::Fill::down({0x1A3858}, {0x122A45}));
+    item->y = static_cast<float>(place - 1) * rowHeight;
+    item->drawing().round({0, 4, wide, rowHeight - 8}, 16,
+                          isMe ? stage::Fill::down({0xA8262A}, {0x7E191C}) : stage::Fill(0x071120, 0.55f));
     auto art = item->addNew<stage::Clip>("art", "ItemMatchResult");
     art->gotoAndStop(global.gameID == session::GlobalConstants::XiToGameId ? RESULT_STYLE_1ROW
                      : global.gameID == session::GlobalConstants::LiengId  ? RESULT_STYLE_HaveListCard
                                                                            : RESULT_STYLE_2ROW);
-    // Each style has fields of its own.
-    for (auto& child : art->children()) {
-        auto text = dynamic_cast<stage::Text*>(child.get());
-        if (!text) continue;
-        if (isMe) {
-            auto style = text->style();
-            style.weight = 800;
-            text->setStyle(style);
+    auto medal = art->find<stage::Clip>("medal");
+    medal->gotoAndStop(std::min(place, medal->frames()));
+    double coins = base::toNumber(record[1]);
+    // Each style, and each medal, has fields of its own.
+    eachText(*medal, [&](stage::Text& text) { text.setText(std::to_string(place)); });
+    eachText(*art, [&](stage::Text& text) {
+        if (text.name == "lbName") {
+            text.setText(nick);
+            auto style = text.style();
+            if (isMe) style.weight = 800;
+            text.setStyle(style);
+            if (record[2].empty()) text.y = (rowHeight - text.textHeight()) / 2;
+        } else if (text.name == "lbCoin") {
+            text.setText((coins > 0 ? "+" : "") + ui::Format::MobileCoinFormat(coins));
+            if (coins < 0) text.setColor({0xDCE6EC});
+        } else if (text.name == "lbNote") {
+            text.setMarkup(record[2]);
+            if (isMe) text.setColor({0xF3D9C9});
         }
-        if (text->name == "lbName") text->setText(std::to_string(place + 1) + ". " + nick);
-        if (text->name == "lbCoin") {
-            text->setText(global.currency() + " " + ui::Format::Coin(record[1]));
-            if (record[1].starts_with('-')) text->setColor({0xDCE6EC});
-        }
-        if (text->name == "lbNote") text->setMarkup(record[2]);
-    }
+    });
 }
 
 } // namespace table

@@ -6,7 +6,7 @@ namespace table {
 
 using stage::Ref;
 
-// The result of the last match: a numbered row for each player with his coins and remarks, the player's own
+// The result of the last match: a row for each player with his place, his coins and remarks, the player's own
 // one marked. Its text has a record a player, separated by ";", with name, coins and remarks separated by
 // ",".
 class CompoMatchResult : public ui::PopupRed {

@@ -18,13 +18,18 @@ void CompoClock::Start(bool raises) {
     dispatch = raises;
     startedAt = base::Loop::current().now();
     timer.restart();
-    visible = true;
+    visible = !isHidden;
     showShare(1);
 }
 
 void CompoClock::Stop() {
     timer.stop();
     visible = false;
+}
+
+void CompoClock::setHidden(bool hidden) {
+    isHidden = hidden;
+    visible = !hidden && timer.isRunning();
 }
 
 // The time that has really passed counts, so that a slow moment doesn't lengthen a turn.

@@ -16,6 +16,8 @@ public:
     // Starts over with TimeCount seconds. With `dispatch`, raises TimeOverEvent::TIME_OUT when they are over.
     void Start(bool dispatch = true);
     void Stop();
+    // Out of sight it runs on, and its time-out comes all the same.
+    void setHidden(bool hidden);
 
     int TimeCount = 15;
     int playerNo = 0;                   // whose turn it is, for the event
@@ -28,7 +30,7 @@ private:
     // The ring is seen through four windows, one a side; only their sizes change.
     Ref<stage::Sprite> sides[2][4]; // usual and late
     float width, height;
-    bool dispatch = true;
+    bool dispatch = true, isHidden = false;
     base::Time startedAt{0};
     base::Timer timer{std::chrono::milliseconds(50), this, &CompoClock::step};
 };

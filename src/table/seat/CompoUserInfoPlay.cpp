@@ -117,7 +117,16 @@ void CompoUserInfoPlay::setLevel(int level) {
 void CompoUserInfoPlay::setIsOwner(bool isOwner) { owner->visible = isOwner; }
 void CompoUserInfoPlay::setNoPlayer(int number) {
     clock->playerNo = number;
-    notaPlayerMask->visible = number <= 0;
+    showDim();
+}
+void CompoUserInfoPlay::setPassed(bool passed) {
+    hasPassed = passed;
+    showDim();
+}
+void CompoUserInfoPlay::showDim() { notaPlayerMask->visible = clock->playerNo <= 0 || hasPassed; }
+void CompoUserInfoPlay::setAside(bool isAside) {
+    view->visible = !isAside;
+    touchable = !isAside;
 }
 void CompoUserInfoPlay::setTooltipChatPosition(int orient) {
     tooltipChat->setOrient(orient);
@@ -134,6 +143,11 @@ void CompoUserInfoPlay::StartClock(int seconds, bool dispatch) {
 
 void CompoUserInfoPlay::StopClock() {
     clock->Stop();
+    if (isMe) onMyClock(0);
+}
+
+void CompoUserInfoPlay::HideClock() {
+    clock->setHidden(true);
     if (isMe) onMyClock(0);
 }
 
@@ -155,14 +169,12 @@ void CompoUserInfoPlay::AppendChat(const std::string& text, base::Time time) {
 }
 
 void CompoUserInfoPlay::ShowFunnyEmotion(const std::string& name, base::Time time) {
-    auto shown = emotionPicture(name);
+    constexpr float size = picture.height + 8; // the face has room around it
+    auto shown = emotionPicture(name, size);
     if (!shown) return;
     emotionLoader->removeAll();
     emotionLoader->add(shown);
-    float size = picture.height - 8;
-    shown->setWidth(size);
-    shown->setHeight(size);
-    shown->place((picture.width - size) / 2, 4);
+    shown->place((picture.width - size) / 2, (picture.height - size) / 2);
     emotion.restart(time);
     showPicture();
 }
@@ -208,13 +220,16 @@ void CompoUserInfoPlay::showWinSamLoc() {
 void CompoUserInfoPlay::resetNewMatch() {
     rank->removeAll();
     hasRank = false;
+    setPassed(false);
     showPicture();
 }
 
-Ref<stage::Clip> emotionPicture(const std::string& name) {
+Ref<stage::Clip> emotionPicture(const std::string& name, float size) {
     double number = base::toNumber(name.substr(0, name.rfind('.')));
     if (!(number >= 1 && number <= 30)) return nullptr;
+    constexpr float drawn = 64;
     auto clip = stage::make<stage::Clip>("Emotion");
+    clip->scaleX = clip->scaleY = size / drawn;
     clip->gotoAndStop(static_cast<int>(number));
     return clip;
 }

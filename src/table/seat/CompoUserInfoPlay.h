@@ -40,10 +40,22 @@ public:
     void setIsOwner(bool isOwner);
     // His number in the match; 0: he doesn't play, and is dimmed.
     void setNoPlayer(int number);
+    // Who has passed is dimmed too.
+    void setPassed(bool hasPassed);
+    // The player's own panel makes room for his cards.
+    void setAside(bool isAside);
+    bool isAside() const { return !view->visible; }
     void setTooltipChatPosition(int orient);
 
     void StartClock(int seconds, bool dispatch = true);
     void StopClock();
+    // A clock that is hidden runs on, and stays hidden until it is shown again.
+    void HideClock();
+    void ShowClock() { clock->setHidden(false); }
+    // Told the seconds that have passed, at every step.
+    void setUpdateTimerClockFunction(base::Call<float> onStep) {
+        clock->callBackFunction = std::move(onStep);
+    }
 
     void AppendChat(const std::string& text, base::Time time = std::chrono::milliseconds(1500));
     // For so long; a new one takes the place of the last.
@@ -57,6 +69,7 @@ public:
 
 private:
     void showPicture(); // the avatar, his place, or what he feels
+    void showDim();
     void showPackagedAvatar();
     void addCoin();
     void wobble();
@@ -76,7 +89,7 @@ private:
     Ref<stage::Node> owner;
     Ref<CompoTooltipChat> tooltipChat = addNew<CompoTooltipChat>("tooltipChat_mc");
     Ref<CoinEffect> coinEffect = addNew<CoinEffect>("coinEffect");
-    bool hasRank = false;
+    bool hasRank = false, hasPassed = false;
 
     base::Timer emotion{std::chrono::seconds(10), this, &CompoUserInfoPlay::showPicture, 1};
     base::Timer count{std::chrono::milliseconds(100), this, &CompoUserInfoPlay::addCoin, 5};
@@ -84,7 +97,8 @@ private:
     base::Timer wobbling{std::chrono::milliseconds(33), this, &CompoUserInfoPlay::wobble, 8};
 };
 
-// Art for the emotions of the configured list, by their number. Null for another name.
-Ref<stage::Clip> emotionPicture(const std::string& name);
+// Art for the emotions of the configured list, by their number, in a square of this size. Null for another
+// name.
+Ref<stage::Clip> emotionPicture(const std::string& name, float size);
 
 } // namespace table

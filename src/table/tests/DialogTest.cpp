@@ -121,7 +121,7 @@ TEST_F(DialogTest, AResultHasARowForEachPlayer) {
     box->Show();
     box->Show();
     EXPECT_THAT(texts("box/list"),
-                ElementsAre("1. <b>Mai</b>", "Chip 126,000", "First", "2. An 1", "Chip -126,000"));
+                ElementsAre("1", "<b>Mai</b>", "+126,000", "First", "2", "An 1", "-126,000"));
 }
 
 TEST_F(DialogTest, ALossSoonAfterAWinIsShownAsLong) {

@@ -147,7 +147,7 @@ TEST_F(HostTest, AMatchFromTheButtonToItsResult) {
     press("btnMenu");
     press("ketqua_btn");
     EXPECT_TRUE(shows("CompoMatchResult"));
-    EXPECT_EQ(textOf("CompoMatchResult/lbName"), "1. An");
+    EXPECT_EQ(textOf("CompoMatchResult/lbName"), "An");
     press("free_1");
     until([&] { return seat(1) != nullptr; });
     EXPECT_EQ(seat(1)->Coin(), 250500);

@@ -71,11 +71,9 @@ protected:
         looked = server.received.size();
         return moves;
     }
-    std::vector<std::string> toasts() {
-        std::vector<std::string> texts;
-        for (auto& item : table.host->gameScreen().find<stage::Sprite>("notice_MC")->children())
-            texts.push_back(static_cast<stage::Sprite&>(*item).find<stage::Text>("txt")->text());
-        return texts;
+    // What stands above the hand.
+    std::string refusal() {
+        return game->refusal->visible ? game->refusal->find<stage::Text>("txt")->text() : "";
     }
     bool shows(int seat, const std::string& part) {
         auto node = game->seats->at(seat)->find(part);
@@ -129,7 +127,7 @@ TEST_F(MatchTest, ARefusedPlayIsBackOnceAndCanBeMendedAtOnce) {
     click(game->play_btn);
     plays(1, "5d", {{"em", "Không được"}, {"ec", "7"}});
     EXPECT_EQ(handSize(), 4);
-    EXPECT_THAT(toasts(), ElementsAre("Không được"));
+    EXPECT_EQ(refusal(), "Không được");
     EXPECT_THAT(onTable(), IsEmpty());
     click(game->play_btn);
     EXPECT_EQ(sent(2).size(), 2u);
@@ -142,12 +140,22 @@ TEST_F(MatchTest, TheFirstPlayOfAFirstMatchHoldsItsCard) {
     deal("3s 3c 5d 9h", {{"stm", 0}, {"cfp", 0}});
     pick("9h");
     click(game->play_btn);
-    EXPECT_THAT(toasts(), ElementsAre("Chọn đánh lá bài nhỏ nhất U", "Chọn bài không hợp lệ U"));
+    EXPECT_EQ(refusal(), "Lượt đầu phải có lá bài nhỏ nhất");
     EXPECT_TRUE(game->CardOwner->getCardMC(0)->find("CardMustDown_mc"));
     advance(600ms);
     pick("3s");
+    EXPECT_EQ(refusal(), "");
     click(game->play_btn);
     EXPECT_EQ(sent(1)[0]["c"], ids("3s"));
+}
+
+TEST_F(MatchTest, WhatAPlayerFeelsShowsBesideHisCards) {
+    auto shown = [&](const char* where) { return table.host->find(where)->isShown(); };
+    deal("3s 3c 5d 9h");
+    table.host->gameScreen().playEmotion(1, "5.swf");
+    EXPECT_FALSE(shown("btnEmo"));
+    advance(8s);
+    EXPECT_EQ(table.host->find<stage::Sprite>("emotion")->count(), 0);
 }
 
 TEST_F(MatchTest, ARoundFromThePassToTheInheritedLead) {
@@ -245,14 +253,28 @@ TEST_F(MatchTest, TheEndShowsHandsMarksAndCoins) {
         Json::parse(
             R"([[111111, -3000, 0, 1, 0, "an"], [222222, 4000, 0, 1, 0, "b;é,"], [9, 1, 0, 1, 0, "?"]])"),
         "111111,0,0,0,-2,-1,-1,0,0,0,1,4,4,1|222222,0,0,1,0,0,2,0,1,0,2,1,0,0");
-    EXPECT_EQ(result, "?,1,;b é ,4000,<B>Ăn trắng</B> <B>Hai:</B>2 <B>Tứ Quí:</B>1 ;"
-                      "an,-2500,<B>Thua 3 Bích</B> <B>Hai:</B>-1 ");
+    EXPECT_EQ(result, "b é ,4000,<B>Ăn trắng</B> <B>Hai:</B> 2 <B>Tứ Quí:</B> 1 ;?,1,;"
+                      "an,-2500,<B>Thua 3 Bích</B> <B>Hai:</B> -1 ");
     // A quick next deal is not cleaned up after the last match.
     deal("3s 3c 5d 9h", {{"pgf", 2}});
     plays(2, "7s");
     advance(3s);
     EXPECT_THAT(onTable(), ElementsAre("card_16"));
     EXPECT_EQ(rows.count(), 0);
+}
+
+TEST_F(MatchTest, AHandThatStaysAtTheEndHasNoTurn) {
+    deal("3s 3c 5d 9h");
+    game->playMove({{"cmd", 5}, {"pn", 1}, {"ty", FinishType::FINISH_GIET3BICH}, {"fr", 1}});
+    game->playMove({{"cmd", 7}, {"lc", {ids("3s 3c 5d 9h"), Json::array(), Json::array(), ids("8s")}}});
+    EXPECT_EQ(handSize(), 4);
+    EXPECT_FALSE(game->yourTurn->visible);
+    EXPECT_FALSE(shows(1, "clock_mc"));
+    // All are at the same place after an instant win, and yet the winner comes first.
+    std::string result = game->updateInterfaceWhenEndMatchAndGetResultString(
+        Json::parse(R"([[111111, -500, 0, 1, 0, "an"], [222222, 500, 0, 1, 0, "mai"]])"),
+        "111111,0,0,-1,0,0,0,0,0,0,1,4,4,0|222222,0,0,1,0,0,0,0,0,0,2,4,0,0");
+    EXPECT_TRUE(result.starts_with("mai,500")) << result;
 }
 
 TEST_F(MatchTest, BackInARunningMatch) {
