@@ -39,7 +39,7 @@ Bar::CompoBottomBarInGame() {
     strip->spread();
     stripEnd->drawing().round({-3.5f, 632, 7, 14}, 3.5f, 0xF8DC9A);
     for (auto& each : {strip, stripEnd}) each->visible = each->touchable = false;
-    emotion->place(41, 628); // in the middle of the two buttons
+    emotion->place(45, 637); // in the middle of the two buttons
     tooltipChat->setOrient(CompoTooltipChat::TOP_RIGHT);
     tooltipChat->place(50, 653);
     SetCoin(0);
@@ -78,7 +78,7 @@ void Bar::StopClock() {
 }
 
 void Bar::playEmotion(const std::string& name) {
-    auto shown = emotionPicture(name, 96);
+    auto shown = emotionPicture(name, 88);
     if (!shown) return;
     emotion->removeAll();
     emotion->add(shown);

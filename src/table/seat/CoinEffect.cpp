@@ -24,7 +24,8 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
         each->visible = each == shown;
     }
     shown->setText(text);
-    shown->place(calculateX(), 150);
+    // From the foot of the seat, but not from below the screen.
+    shown->place(calculateX(), std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()));
     stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible = false; }}});
 }
 
