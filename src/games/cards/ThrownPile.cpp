@@ -78,8 +78,12 @@ void ThrownPile::takeAway(Play& play) {
     play.clear();
 }
 
+// The last play is seen in full light until it has landed.
 void ThrownPile::coverAllCard() {
-    for (auto& card : children()) static_cast<Card&>(*card).cover();
+    for (auto& each : children()) {
+        auto card = static_cast<Card*>(each.get());
+        animate(card, 0ms, {}, {.delay = flight, .onEnd = {card, &Card::cover}});
+    }
 }
 
 void ThrownPile::removeCardsThrew() { takeAway(aside); }

@@ -302,7 +302,7 @@ void GUIProcess::ReceiveDownCard(const Json& message) {
         isWaiting = false;
         hand.AddCards(cards);
         hand.showAll();
-        if (!reason.empty()) gameMovie.refuse(reason);
+        gameMovie.refuse(reason.empty() ? gameMovie.text("CardInValid") : reason);
         return;
     }
     auto user = userOf(message);

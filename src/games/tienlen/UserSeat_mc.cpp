@@ -43,12 +43,13 @@ UserSeat_mc::UserSeat_mc() {
 }
 
 void UserSeat_mc::alignUI(int place, bool isMe) {
+    // The count stands at the foot of the panel, where neither a banner nor an open hand lies.
     constexpr struct {
         stage::Point banner, notInRound, inherits, count;
     } places[] = {{{-200, -50}, {99, -116}, {48, -28}, {143, 51}},
-                  {{-266, -111}, {-142, 59}, {18, -31}, {23.7f, -58.3f}},
-                  {{-245, 120}, {-7, 163}, {33, 183}, {143, 70}},
-                  {{-234, -111}, {140, 59}, {110, -31}, {23.7f, -58.3f}}};
+                  {{-266, -111}, {-142, 59}, {18, -31}, {-43, 94}},
+                  {{-245, 120}, {-7, 163}, {33, 183}, {-43, 94}},
+                  {{-234, -111}, {140, 59}, {110, -31}, {113, 94}}};
     auto& at = places[std::clamp(place, 1, 4) - 1];
     auto put = [](stage::Node* node, stage::Point point) { node->place(point.x, point.y); };
     put(hieuUngThangThua_mc, at.banner);
