@@ -1,58 +1,32 @@
-#include "base/Package.h"
 #include "club/PlainClub.h"
 #include "kit/Kit.h"
+#include "kit/TableHost.h"
 #include "plain/PlainGame.h"
-#include "stage/Input.h"
 #include "stage/Page.h"
-#include "stage/Stage.h"
 #include "stage/Window.h"
-#include "table/tests/QuietTableRoot.h"
-#include <fstream>
 
 using namespace session;
-using net::Json;
-using stage::Ref;
 using table::CompoUserInfoPlay;
 using testing::Contains;
 
 namespace {
 
-Json readJson(const std::string& path) {
-    std::ifstream file(base::packaged(path));
-    return Json::parse(file);
-}
-
 // A whole table host with the plain game, as a person has it in front of him.
-class HostTest : public LoopTest, public table::QuietTableRoot {
+class HostTest : public LoopTest, public TableHost<plain::PlainGame> {
 protected:
-    HostTest() {
-        club.admit({1001, "An", 250000, "geheim"});
-        net::VeskClient::isConnectLocal = false;
-        root->add(host);
+    HostTest() : TableHost(40, "") {
+        club.admit({member, "An", 250000, "geheim"});
         host->on(CustomEvent::REMOVE_GAME, &client,
                  [this](base::Event& event) { menuMessage = static_cast<CustomEvent&>(event).data.message; });
-        texts["config"].erase("AvatarPath"); // nothing is fetched
         launch();
     }
-    ~HostTest() override { net::VeskClient::isConnectLocal = false; }
     void launch() {
         menuMessage = "-";
-        host->clearResource();
-        host->createResources(game, texts, nullptr);
+        TableHost::launch();
     }
-
-    Json account() { return {{"userId", 1001}, {"email", "an"}, {"pass", "geheim"}, {"gameId", 40}}; }
     void signIn() {
-        Json launch = account();
-        launch["serverAndPort"] = club.key();
-        host->setWebConfig(launch);
+        TableHost::signIn(club.key());
         advance(500ms);
-    }
-    void playOffline() {
-        net::VeskClient::isConnectLocal = true;
-        Json mine = account();
-        mine["board"] = readJson("config/localboard.json");
-        host->setWebConfig(mine);
     }
     void sitDown() {
         signIn();
@@ -60,27 +34,9 @@ protected:
         press("compoReceiveInviteJoinBoard/btnAgree");
         until([&] { return host->isGame() && seat(1); });
     }
-    bool shows(const char* name) {
-        auto node = host->find(name);
-        return node && node->isShown();
-    }
-    void press(const char* name) {
-        ASSERT_TRUE(shows(name)) << name;
-        host->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));
-    }
-    std::string textOf(const char* name) {
-        auto text = host->find<stage::Text>(name);
-        return text && text->isShown() ? text->text() : "";
-    }
     CompoUserInfoPlay* seat(int number) { return host->gameScreen().seat(number); }
 
-    Ref<stage::Stage> root = stage::make<stage::Stage>();
     club::PlainClub club;
-    net::VeskClient client;
-    Global global;
-    Ref<table::GameLoader> host = stage::make<table::GameLoader>(*this);
-    Ref<plain::PlainGame> game = stage::make<plain::PlainGame>();
-    Json texts = readJson("config/glconfig-vi.json");
     std::string menuMessage;
 };
 

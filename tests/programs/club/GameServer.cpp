@@ -1,8 +1,5 @@
 #include "club/GameServer.h"
 #include "base/Json.h"
-#include "base/Loop.h"
-#include "net/MessageFilter.h"
-#include <asio.hpp>
 
 namespace club {
 
@@ -13,66 +10,21 @@ bool holds(const Json& found, const Json& wanted) {
            });
 }
 
-struct GameServer::Door {
-    asio::ip::tcp::acceptor acceptor{base::Loop::current().io(), {asio::ip::address_v4::loopback(), 0}};
-    std::shared_ptr<char> life = std::make_shared<char>();
-};
-
-struct GameServer::Line : std::enable_shared_from_this<Line> {
-    Line(GameServer& server, asio::ip::tcp::socket socket) : server(&server), socket(std::move(socket)) {
-        filter.onTrace = [](const std::string&) {};
-        filter.onMessage = [this](Message message) {
-            if (this->server) this->server->take(std::move(message));
-        };
-    }
-    void read() {
-        socket.async_read_some(asio::buffer(bytes),
-                               [self = shared_from_this()](auto error, std::size_t count) {
-                                   if (!self->server) return;
-                                   if (error) return self->server->cut(); // the other side has gone
-                                   self->filter.receive({self->bytes, count});
-                                   self->read();
-                               });
-    }
-    GameServer* server;
-    asio::ip::tcp::socket socket;
-    net::MessageFilter filter;
-    char bytes[65536];
-};
-
-GameServer::GameServer(Json script) : script(std::move(script)), door(std::make_unique<Door>()) { accept(); }
+GameServer::GameServer(Json script) : script(std::move(script)) {}
 
 GameServer::~GameServer() { cut(); }
 
-std::string GameServer::key() const {
-    return "127.0.0.1:" + std::to_string(door->acceptor.local_endpoint().port());
-}
-
-void GameServer::accept() {
-    door->acceptor.async_accept(
-        [this, life = std::weak_ptr(door->life)](auto error, asio::ip::tcp::socket socket) {
-            if (error || life.expired()) return;
-            cut();
-            asio::error_code ignored;
-            socket.set_option(asio::ip::tcp::no_delay(true), ignored);
-            line = std::make_shared<Line>(*this, std::move(socket));
-            line->read();
-            goOn();
-            accept();
-        });
+// The last one who has called counts.
+void GameServer::welcome(std::shared_ptr<Line> caller) {
+    cut();
+    line = std::move(caller);
+    line->onMessage = [this](Message message) { take(std::move(message)); };
+    line->onEnd = [this] { line = nullptr; };
+    goOn();
 }
 
 void GameServer::cut() {
-    if (!line) return;
-    line->server = nullptr;
-    asio::error_code ignored;
-    line->socket.close(ignored);
-    line = nullptr;
-}
-
-void GameServer::send(const Message& message) {
-    asio::error_code gone; // read() hears of it too
-    if (line) asio::write(line->socket, asio::buffer(net::MessageFilter::frame(message)), gone);
+    if (auto ended = std::exchange(line, nullptr)) ended->cut();
 }
 
 void GameServer::take(Message message) {

@@ -44,14 +44,13 @@ std::string packagedFile(const std::string& path) {
 
 } // namespace
 
-Portal::Portal(std::string server) : gameServer(std::move(server)) {
+Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(servers)) {
     Json api = Json::parse(packagedFile("config/apiconfig-offline.json"));
     api["APIWebServicePath"] = web.address("/mobile/api");
     api["GLConfigPath"] = web.address("/glconfig/");
     api["ImagePath"] = web.address("/images/");
     api["DynamicResourceConfig"]["DynamicResourcePath"] = web.address("/art/");
-    for (int game : {40, 41, 34, 201, 200, 45, 209, 42})
-        api["ServerPort_" + std::to_string(game)] = gameServer;
+    for (auto& [game, server] : gameServers) api["ServerPort_" + std::to_string(game)] = server;
     web.put("/global/config/apiconfig_online.txt", {api.dump()});
     web.put("/global/config/version_online.txt", {R"({"version": "1.0.0", "MustUpgrade": 0})"});
     for (std::string language : {"vi", "en", "km"}) {
@@ -164,6 +163,11 @@ Json Portal::answer(const std::string& name, const Form& form, const Account* ac
     if (!account) return {{"status", 0}, {"message", "unknown"}, {"data", Json::array()}};
     if (name == "GetUserBaseInfo") {
         return result({{"Gold", account->coin}, {"Level", 3}, {"Vip", {{"VipPoint", 10}, {"Level", 1}}}});
+    }
+    if (name == "roomgame") {
+        auto server = gameServers.find(base::integer(Json(valueOf(form, "gid"))));
+        if (server != gameServers.end()) return data({{"serverid", server->second}});
+        return {{"status", 0}, {"message", "Trò chơi này chưa mở"}, {"data", Json::array()}};
     }
     if (name == "notreadmess") return data({{"count", 2}});
     if (name == "listevent" || name == "listnews")

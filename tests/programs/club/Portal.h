@@ -9,8 +9,8 @@ namespace club {
 // API with its accounts. It checks the signature of each request by itself.
 class Portal {
 public:
-    // The game server that it sends players to, as "host:port".
-    explicit Portal(std::string gameServer = "127.0.0.1:1");
+    // The game server that it sends the players of each game to, as "host:port".
+    explicit Portal(std::map<int, std::string> gameServers = {});
 
     WebServer web;
     // Settings that point a program here.
@@ -23,8 +23,10 @@ public:
         int id;
         double coin;
     };
-    std::vector<Account> accounts{{"an", "matkhau", "An", 1001, 250000},
-                                  {"binh", "matkhau", "Bình", 1002, 90000}};
+    std::vector<Account> accounts{
+        {"an", "matkhau", "An", 1001, 250000},    {"binh", "matkhau", "Bình", 1002, 90000},
+        {"chi", "matkhau", "Chi", 1003, 7500000}, {"duc", "matkhau", "Đức", 1004, 640000},
+        {"em", "matkhau", "Em", 1005, 3000},      {"giao", "matkhau", "Giao", 1006, 1200000}};
     // The one that it issues for the game server.
     static std::string gamePassword(const Account& account) { return "game-" + account.name; }
 
@@ -41,7 +43,7 @@ private:
     net::Json answer(const std::string& name, const Form& form, const Account* account);
     net::Json signedIn(const Account& account);
 
-    std::string gameServer;
+    std::map<int, std::string> gameServers;
     mutable std::mutex guard;
     std::map<std::string, std::string> tokens; // of each account, by its id
     int made = 0;

@@ -1,6 +1,7 @@
 #include "base/Loop.h"
+#include "club/GameServer.h"
+#include "club/Hall.h"
 #include "club/Portal.h"
-#include "club/TienLenClub.h"
 #include "device/Files.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/Settings.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-// A program that starts with this home is signed in with the first account.
+// A program that starts with this home is signed in with that account.
 void signIn(const club::Portal::Account& account, const std::string& home, const std::string& settings) {
     device::setHome(home);
     shell::Settings::load(settings);
@@ -27,10 +28,10 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 
 } // namespace
 
-// club [SCRIPT] [--home DIR] [--seed N]: a club on this machine. It prints the path of settings that point a
-// program at it, and serves until it is ended. With a script, a list of steps in JSON, its game server
-// follows that (see GameServer.h). With a home, a program that starts there is signed in. With a seed it
-// deals the same cards each time.
+// club [SCRIPT] [--home DIR]... [--seed N]: a club on this machine. It prints the path of settings that point
+// a program at it, and serves until it is ended. A program that starts with one of the homes is signed in
+// there, each with another account. With a seed the club deals the same cards each time. With a script, a
+// list of steps in JSON, every game's server follows that instead (see GameServer.h).
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
@@ -42,30 +43,35 @@ int main(int count, char** arguments) {
             words.erase(found, found + 2);
             return value;
         };
-        std::string home = option("--home"), seed = option("--seed");
+        std::vector<std::string> homes;
+        for (std::string home; !(home = option("--home")).empty();) homes.push_back(home);
+        std::string seed = option("--seed");
         base::Loop loop;
         if (!seed.empty()) loop.random.seed(std::stoull(seed));
+
         std::optional<club::GameServer> scripted;
-        std::optional<club::TienLenClub> tienLen;
         if (!words.empty()) {
             std::ifstream file(words[0]);
             if (!file) throw std::runtime_error("can't read " + words[0]);
             scripted.emplace(club::Json::parse(file));
-        } else {
-            tienLen.emplace();
         }
-        club::Portal portal(scripted ? scripted->key() : tienLen->key());
-        if (tienLen) {
-            for (auto& each : portal.accounts)
-                tienLen->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
-            tienLen->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };
+        auto members = std::make_shared<club::Members>();
+        std::list<club::Hall> halls;
+        std::map<int, std::string> servers;
+        for (auto& game : club::games()) {
+            servers[game.id] = scripted ? scripted->key() : halls.emplace_back(game, members).key();
         }
-        std::string folder = home;
-        if (folder.empty())
-            folder = std::filesystem::temp_directory_path() / ("club-" + std::to_string(portal.web.port()));
+        club::Portal portal(servers);
+        for (auto& each : portal.accounts)
+            members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
+        members->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };
+
+        if (homes.size() > portal.accounts.size()) throw std::runtime_error("there are fewer accounts");
+        auto folder = std::filesystem::temp_directory_path() / ("club-" + std::to_string(portal.web.port()));
+        if (!homes.empty()) folder = homes[0];
         std::filesystem::create_directories(folder);
         std::string settings = portal.writeSettings(folder);
-        if (!home.empty()) signIn(portal.accounts[0], home, settings);
+        for (std::size_t i = 0; i < homes.size(); ++i) signIn(portal.accounts[i], homes[i], settings);
         std::cout << settings << std::endl;
         loop.run();
     } catch (const std::exception& error) {

@@ -46,11 +46,11 @@ void Server::aiStartGame() {
     for (int number = 1; number <= Board::seats; ++number) {
         auto place = static_cast<std::size_t>(number - 1);
         users[place] = {people[place].userId, number,
-                        plainName(number == self ? table.playerName() : people[place].name)};
+                        plainName(number == 1 ? table.playerName() : people[place].name)};
     }
     showAllCoins();
     gameState = State::DEALLING;
-    mayTakeTurn = false;
+    mayTakeTurn.clear();
     mainBoard = std::make_unique<Board>(users);
     mainBoard->DealCards(STTMatch == 0, dealerUserId, autoWinUserList);
     mainBoard->roundHelper.resetNewRound(mainBoard->activePlayer);
@@ -61,7 +61,7 @@ void Server::aiStartGame() {
     } else {
         wait(State::WAIT_DOWNCARD, mainBoard->activePlayer);
     }
-    table.playMove(mainBoard->dealMessage(STTMatch++, self));
+    table.playMove(mainBoard->dealMessage(STTMatch++, 1));
     suggestPlay();
 }
 
@@ -73,11 +73,6 @@ void Server::cancelMatch() {
     dealerUserId = people[0].userId;
 }
 
-void Server::playAs(int playerNo) {
-    self = playerNo;
-    suggestPlay();
-}
-
 void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
     int command = base::integer(body, TLMNJSONKeys::COMMAND, -1);
     if (command == TLMNCommand::AUTO_WIN) return autoWin();
@@ -85,7 +80,7 @@ void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
     if (!running || playerNo < 1 || playerNo > Board::seats) return;
     TLMNUser& player = mainBoard->player(playerNo);
     if (command == TLMNCommand::LAY_LUOT) {
-        if (playerNo == self && mayTakeTurn && mainBoard->activePlayer != self) layLuot(player);
+        if (mayTakeTurn.contains(playerNo) && mainBoard->activePlayer != playerNo) layLuot(player);
         return;
     }
     if (playerNo != mainBoard->activePlayer) return;
@@ -113,10 +108,14 @@ void Server::wait(State state, int player) {
 }
 
 void Server::offerTurn(int actor, bool hasPassed) {
-    if (self == 0) return;
-    TLMNUser& player = mainBoard->player(self);
-    mayTakeTurn = mainBoard->mayTakeTurn(player, actor, hasPassed);
-    if (player.isAvailable) table.playMove(MessageBuilder::userHas4DoiThong(self, mayTakeTurn));
+    mayTakeTurn.clear();
+    for (int number : persons) {
+        TLMNUser& player = mainBoard->player(number);
+        if (!player.isAvailable) continue;
+        bool may = mainBoard->mayTakeTurn(player, actor, hasPassed);
+        if (may) mayTakeTurn.insert(number);
+        table.playMove(MessageBuilder::userHas4DoiThong(number, may));
+    }
 }
 
 void Server::autoWin() {
@@ -255,7 +254,7 @@ void Server::saveData() {
 
 bool Server::isBotsTurn() const {
     bool waits = gameState == State::WAIT_DOWNCARD || gameState == State::WAIT_DOWNORPASS;
-    return waits && mainBoard->activePlayer != self;
+    return waits && !persons.contains(mainBoard->activePlayer);
 }
 
 void Server::suggestPlay() {

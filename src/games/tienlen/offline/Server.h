@@ -25,8 +25,8 @@ public:
         {{111111}, {222222, 100000, "Boss 1"}, {333333, 100000, "Boss 2"}, {444444, 100000, "Boss 3"}}};
     double betCoin = 1000;
     base::Time turnTime = std::chrono::seconds(30);
-    // The number of the table's own player. The others are bots; with 0 all four are.
-    int self = 1;
+    // The numbers of those whom the table plays; the others are bots. The deal brings the first one's cards.
+    std::set<int> persons{1};
 
     // Shows everybody's coins, and no deal button yet: for each entry to the table.
     void initInfoMatch();
@@ -36,9 +36,6 @@ public:
     void handlePlayMoveRequest(int playerNo, const Json& body);
     // Leaves a running match; the next deal is a first match again.
     void cancelMatch();
-
-    // The table's own player takes over a running hand; 0: he leaves his to a bot.
-    void playAs(int playerNo);
 
     State state() const { return gameState; }
     Board* match() const { return mainBoard.get(); } // the last one dealt
@@ -71,7 +68,7 @@ private:
     base::Id dealerUserId;
     State gameState = State::NOT_START;
     std::map<base::Id, int> autoWinUserList; // of the last instant win
-    bool mayTakeTurn = false;                // the table's own player was offered the turn
+    std::set<int> mayTakeTurn;               // who of the persons was offered the turn
     base::Timer timer, botTimer;
 };
 

@@ -1,4 +1,4 @@
-#include "club/TienLenClub.h"
+#include "club/Hall.h"
 #include "games/tienlen/tests/TienLenTable.h"
 #include "kit/Kit.h"
 
@@ -11,7 +11,7 @@ namespace {
 // Tiến lên in the real table host, at the table of a club that deals and judges.
 class OnlineTest : public LoopTest {
 protected:
-    static constexpr net::Id me = 1001;
+    static constexpr net::Id me = TienLenTable::member;
 
     OnlineTest() {
         loop.random.seed(7);
@@ -22,15 +22,8 @@ protected:
     }
 
     void signIn() {
-        Json texts = TienLenTable::read("config/glconfig-vi.json");
-        texts["config"].erase("AvatarPath"); // nothing is fetched
-        host->clearResource();
-        host->createResources(game, texts, TienLenTable::read("game/vi/tlmn.txt"));
-        host->setWebConfig({{"userId", me},
-                            {"email", "an"},
-                            {"pass", "geheim"},
-                            {"gameId", 40},
-                            {"serverAndPort", club.key()}});
+        local.launch();
+        local.signIn(club.key());
         advance(500ms);
     }
     void take(const net::RequestCommand& message) {
@@ -46,17 +39,10 @@ protected:
         client.sendRequest({"umb", Json::object()});
         until([&] { return answers > before; });
     }
-    void press(const std::string& name) {
-        auto button = host->find(name);
-        ASSERT_TRUE(button && button->isShown()) << name;
-        button->raise(stage::PointerEvent(stage::Pointer::click, {}));
-    }
-    void answerInvitation(const char* button) {
-        until([&] {
-            auto invitation = host->find("compoReceiveInviteJoinBoard");
-            return invitation && invitation->isShown();
-        });
-        press(std::string("compoReceiveInviteJoinBoard/") + button);
+    void press(const std::string& name) { local.press(name); }
+    void acceptInvitation() {
+        until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
+        press("compoReceiveInviteJoinBoard/btnAgree");
         until([&] { return host->isGame() && game->seats->at(2); });
     }
 
@@ -99,7 +85,7 @@ protected:
         return all;
     }
 
-    club::TienLenClub club;
+    club::Hall club{club::gameOf(40)};
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
     TienLenTable local{*root};
     VeskClient& client = local.client;
@@ -111,7 +97,7 @@ protected:
 };
 
 TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
-    answerInvitation("btnAgree");
+    acceptInvitation();
     for (int match = 1; match <= 5; ++match) {
         playUntil([&] { return global.isPlaying() || game->dealCards_btn->isShown(); });
         // The one who has invited deals twice, then goes.
@@ -144,7 +130,7 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
 }
 
 TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {
-    answerInvitation("btnAgree");
+    acceptInvitation();
     playUntil([&] { return !hand().empty() && hand().size() < 11 && isMyTurn(); });
     auto before = hand();
     auto seats = [&] {
@@ -174,13 +160,15 @@ TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {
     game->clearUI();
     advance(20min);
     signIn();
-    answerInvitation("btnAgree");
+    acceptInvitation();
     playMatch();
 }
 
 TEST_F(OnlineTest, WhoWatchesMaySitDownAfterTheMatch) {
-    answerInvitation("btnCancel");
-    until([&] { return global.isPlaying(); });
+    until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
+    press("compoReceiveInviteJoinBoard/btnCancel");
+    client.sendRequest({"jr", {{"rid", 5}, {"pos", -1}}});
+    playUntil([&] { return global.isPlaying(); });
     EXPECT_FALSE(game->seats->of(me));
     EXPECT_EQ(host->find<stage::Text>("CoinContainer/txtCoin")->text(), "250,000");
     playUntil([&] { return game->downCardLayer->count() > 0; });

@@ -1,31 +1,16 @@
 #pragma once
-#include "base/Package.h"
-#include "device/Files.h"
 #include "games/tienlen/TienLenMN.h"
-#include "net/VeskClient.h"
-#include "session/Global.h"
-#include "stage/Stage.h"
-#include "table/tests/QuietTableRoot.h"
-#include <nlohmann/json.hpp>
+#include "kit/TableHost.h"
 
-// Tiến lên in the real table host, at the board for offline play. For tests and measures.
-class TienLenTable : public table::QuietTableRoot {
+// Tiến lên in the real table host. For tests and measures.
+class TienLenTable : public TableHost<tienlen::TienLenMN> {
 public:
-    using Json = net::Json;
-    static constexpr net::Id me = 111111;
+    explicit TienLenTable(stage::Stage& root) : TableHost(40, "tlmn.txt", &root) {}
 
-    explicit TienLenTable(stage::Stage& root) { root.add(host); }
-    ~TienLenTable() override { net::VeskClient::isConnectLocal = false; }
-
-    static Json read(const std::string& file) {
-        return base::parseJson(*device::readFile(base::packaged(file))).value();
-    }
-    // The player takes his seat.
+    // The player takes his seat at the board for offline play.
     void enter(double coins = 100000) {
-        net::VeskClient::isConnectLocal = true;
-        host->createResources(game, {{"config", Json::object()}}, read("game/vi/tlmn.txt"));
-        host->setWebConfig(
-            {{"userId", me}, {"gameId", 40}, {"board", read("config/localboard.json")}, {"coin", coins}});
+        launch();
+        playOffline(coins);
     }
 
     // When it is his turn, he tries one more card of his hand, until one is allowed, and else passes.
@@ -49,11 +34,6 @@ public:
             throw std::logic_error(button->name + " can't be pressed");
         button->raise(stage::Pointer::click);
     }
-
-    net::VeskClient client;
-    session::Global global;
-    stage::Ref<table::GameLoader> host = stage::make<table::GameLoader>(*this);
-    stage::Ref<tienlen::TienLenMN> game = stage::make<tienlen::TienLenMN>(*host);
 
 private:
     std::size_t tried = 0;

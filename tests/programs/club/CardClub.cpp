@@ -1,0 +1,267 @@
+#include "club/CardClub.h"
+#include "base/Loop.h"
+#include "club/Hall.h"
+
+namespace club {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr base::Time arrivalPause = 3s, resultPause = 10s;
+constexpr base::Time seatPause = 8s; // for somebody who looks on to take a free seat
+
+} // namespace
+
+CardClub::CardClub(Hall& hall, Group& group, Id id, MakeDealer make)
+    : Table(hall, group, id), makeDealer(std::move(make)) {}
+
+Dealer& CardClub::dealer() {
+    if (!ownDealer) ownDealer = makeDealer(*this);
+    return *ownDealer;
+}
+
+// --- What a dealer gets.
+
+void CardClub::tell(const std::function<Json(int)>& write) {
+    for (Person* each : guests()) {
+        Json message = write(numberOf(*each));
+        if (!message.is_null()) each->say("pm", std::move(message));
+    }
+}
+
+void CardClub::tell(const Json& message) { say("pm", message); }
+
+void CardClub::tell(int number, const Json& message) {
+    if (!isBot(number)) player(number).person->say("pm", message);
+}
+
+void CardClub::ask(std::vector<int> numbers, base::Time limit) {
+    asked = std::move(numbers);
+    ++question;
+    deadline = base::Loop::current().now() + limit;
+    clock.restart(limit);
+    thinking.restart();
+}
+
+base::Time CardClub::timeLeft() const {
+    return std::max(base::Time(0), deadline - base::Loop::current().now());
+}
+
+base::Time CardClub::turnTime() const { return std::chrono::seconds(base::integer(setup, "to") + 2); }
+
+// One after the other.
+void CardClub::think() {
+    auto bot = std::ranges::find_if(asked, [this](int number) { return isBot(number); });
+    if (bot == asked.end()) return;
+    int before = question;
+    dealer().playFor(*bot);
+    if (isPlaying() && question == before) thinking.restart();
+}
+
+void CardClub::runOut() {
+    int before = question;
+    for (int number : std::vector(asked)) {
+        if (isPlaying() && question == before && isAsked(number)) dealer().timeIsUp(number);
+    }
+}
+
+void CardClub::pay(int number, double change) {
+    if (change != 0) hall.pay(*player(number).person, change);
+}
+
+void CardClub::end(const Json& rows, const std::string& moreInfo) {
+    players.clear();
+    asked.clear();
+    clock.stop();
+    thinking.stop();
+    say("em", {{"suc", true}, {"rd", rows}, {"rmi", moreInfo}, {"du", ownerId()}});
+    afterMatch();
+}
+
+// --- People.
+
+int CardClub::numberOf(const Person& person) const {
+    auto found = std::ranges::find_if(
+        players, [&](const Player& each) { return each.person == &person && !each.hasLeft; });
+    return found == players.end() ? 0 : static_cast<int>(found - players.begin()) + 1;
+}
+
+bool CardClub::isBot(int number) const { return !player(number).person->isGuest || player(number).hasLeft; }
+
+bool CardClub::holds(const Person& person) const { return numberOf(person) > 0; }
+
+// There is a seat for him, unless a match is running with others at stake.
+void CardClub::welcome(Person& guest) {
+    bool isOurs =
+        guests().empty() && std::ranges::none_of(players, [](auto& each) { return each.person->isGuest; });
+    if (isPlaying() && isOurs) {
+        end(Json::array(), "");
+        ownDealer = nullptr;
+    }
+    if (!isPlaying()) {
+        fill(hall.game.usual - 1);
+        if (freeSeat() < 0) leave(*company().back());
+    }
+    auto hosts = company();
+    Person& host = hosts.empty() ? *seated()[0] : owner && !owner->isGuest ? *owner : *hosts[0];
+    invite(host, guest, freeSeat(1));
+}
+
+std::vector<Person*> CardClub::company() const {
+    auto all = seated();
+    std::erase_if(all, &Person::isGuest);
+    return all;
+}
+
+void CardClub::entered(Person& person) {
+    if (person.isGuest && person.seat < 1) {
+        isPlaying() ? showMatch(person, false) : pause.restart(freeSeat() > 0 ? seatPause : 0s);
+    } else {
+        satDown(person);
+    }
+}
+
+void CardClub::satDown(Person& person) {
+    if (!person.isGuest) return;
+    if (hall.game.hostDeals == 0 && owner && !owner->isGuest) own(&person);
+    isPlaying() ? showMatch(person, false) : pause.restart(arrivalPause);
+}
+
+// His cards are played on for him.
+void CardClub::givesUp(Person& person) {
+    unsure.erase(&person);
+    int number = numberOf(person);
+    if (number == 0) return;
+    players[static_cast<std::size_t>(number - 1)].hasLeft = true;
+    dealer().playerLeft(number);
+    if (isAsked(number)) thinking.restart();
+}
+
+void CardClub::stoodUp(Person& person) {
+    if (person.isGuest && !isPlaying()) pause.restart(arrivalPause);
+}
+
+void CardClub::returned(Person& person) { showMatch(person, true); }
+
+void CardClub::showMatch(Person& person, bool isReturn) {
+    int number = numberOf(person);
+    if (!isPlaying()) {
+        if (isReturn) person.say("recodt", {{"isp", false}, {"dl", owner == &person && person.seat > 0}});
+    } else if (isReturn || number > 0) {
+        person.say("recodt", dealer().snapshot(number));
+    } else {
+        person.say("gd", dealer().viewerSnapshot());
+    }
+}
+
+void CardClub::request(Person& person, const std::string& code, const Json& body) {
+    int number = numberOf(person);
+    if (code == "g" && number > 0) dealer().take(number, body);
+    if (code == "resg") answer(person, base::flag(body, "casm"));
+    if (code == "asfnm" && accepts(person, body)) planned = body;
+    if (code == "rsg" && !isPlaying() && accepts(person, body)) {
+        pause.stop();
+        setUp(body);
+        prepare();
+    }
+}
+
+// --- Between two matches.
+
+// Whoever comes can pay.
+void CardClub::fill(int count) {
+    for (auto taken = static_cast<int>(seated().size()); taken < count && freeSeat() > 0; ++taken) {
+        Person& person = *hall.idle(group);
+        double needed = 50 * bet();
+        if (person.account.coin < needed) person.account.coin = needed;
+        enter(person, freeSeat(taken + 2));
+    }
+}
+
+void CardClub::goOn() {
+    if (isPlaying() || guests().empty()) return;
+    if (isExpecting()) return pause.restart(1s);
+    bool isGuests = owner && owner->isGuest;
+    fill(isGuests ? hall.game.usual - 1 : hall.game.usual); // he may have somebody to invite
+    if (!isGuests) prepare();
+}
+
+// Everybody is asked whether he plays for this.
+void CardClub::prepare() {
+    unsure.clear();
+    for (Person* each : guests()) {
+        if (each->seat < 1) continue;
+        if (!each->line) {
+            hall.dismiss(*each);
+        } else {
+            unsure.insert(each);
+        }
+    }
+    if (unsure.empty()) return begin();
+    patience.restart();
+    say("resg", setup);
+}
+
+void CardClub::answer(Person& person, bool agrees) {
+    if (!unsure.contains(&person)) return;
+    agrees ? void(unsure.erase(&person)) : standUp(person);
+    if (unsure.empty()) begin();
+}
+
+void CardClub::begin() {
+    patience.stop();
+    pause.stop();
+    if (isPlaying()) return;
+    for (Person* each : std::exchange(unsure, {})) standUp(*each);
+    fill(hall.game.fewest);
+    for (Person* each : seated()) players.push_back({each, each->seat});
+    countMatch();
+    dealer().deal();
+}
+
+// Only whoever owns the table has a say.
+bool CardClub::accepts(Person& person, const Json& wish) {
+    if (owner != &person || person.seat < 1) return false;
+    Json wanted = setup;
+    wanted.update(wish);
+    std::string reason = base::number(wanted, "bc") > 0 ? dealer().refuse(wanted) : "Mức cược không hợp lệ";
+    if (!reason.empty()) person.say("err", {{"ec", 21}, {"msg", reason}});
+    return reason.empty();
+}
+
+void CardClub::afterMatch() {
+    for (Person* each : seated()) {
+        bool isPoor = each->account.coin < hall.game.neededBets * bet();
+        if (!each->isHere()) {
+            hall.dismiss(*each);
+        } else if (isPoor) {
+            each->isGuest ? standUp(*each) : leave(*each);
+        }
+    }
+    setUp(std::exchange(planned, Json::object()));
+    farewell.restart();
+    pause.restart(resultPause);
+}
+
+// When everybody has seen the result, whoever has dealt long enough goes, or makes room for a guest who looks
+// on.
+void CardClub::partWays() {
+    auto guestsHere = guests();
+    if (isPlaying() || guestsHere.empty()) return;
+    auto heir = std::ranges::find_if(guestsHere, [](Person* each) { return each->seat > 0; });
+    if (heir != guestsHere.end() && owner && !owner->isGuest && ++dealt == hall.game.hostDeals) {
+        dealt = 0;
+        Person& host = *owner;
+        talk(host, "Mình phải về rồi, giao bàn cho bạn nhé!");
+        own(*heir);
+        leave(host);
+    } else if (freeSeat() < 0 && !company().empty() &&
+               std::ranges::any_of(guestsHere, [](Person* each) { return each->seat < 1; })) {
+        Person& last = *company().back();
+        talk(last, "Mời bạn vào chơi!");
+        leave(last);
+    }
+}
+
+} // namespace club

@@ -1,0 +1,21 @@
+#include "club/TienLenDealer.h"
+
+namespace club {
+
+std::vector<Game> games() {
+    return {
+        {.id = 40,
+         .fewest = 4,
+         .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1"}, {"isolo", false}},
+         .makeTable = CardClub::with<TienLenDealer>()},
+    };
+}
+
+Game gameOf(int id) {
+    for (auto& game : games()) {
+        if (game.id == id) return game;
+    }
+    throw std::runtime_error("the club has no game " + std::to_string(id));
+}
+
+} // namespace club

@@ -1,0 +1,450 @@
+#include "club/Hall.h"
+#include "base/Loop.h"
+#include "club/Table.h"
+
+namespace club {
+
+namespace {
+
+constexpr int idlers = 12; // company without a seat
+constexpr std::array names{"Mai",  "Cúc",  "Dũng", "Giang", "Hà",   "Lan",  "Tuấn", "Phúc", "Hạnh",  "Quân",
+                           "Thảo", "Kiên", "Yến",  "Sơn",   "Oanh", "Vinh", "Ngân", "Đạt",  "Trang", "Khoa"};
+
+std::string nickOf(int number) {
+    std::string name = names[static_cast<std::size_t>(number) % names.size()];
+    auto round = static_cast<std::size_t>(number) / names.size();
+    return round == 0 ? name
+                      : name + " " + names[(round * 7 + static_cast<std::size_t>(number)) % names.size()];
+}
+
+} // namespace
+
+Hall::Hall(Game played, std::shared_ptr<Members> accounts)
+    : game(std::move(played)), members(std::move(accounts)), random(static_cast<std::uint64_t>(game.id)),
+      mainDoor([this](auto line) { welcome(line, mainDoor); }),
+      otherDoor([this](auto line) { welcome(line, otherDoor); }) {
+    groups.push_back({"b", 1, mainDoor, 0, "1000:100000", 1});
+    groups.push_back({"a", 2, otherDoor, 100000, "10000:1000000", 2});
+    groups.push_back({"vip", 3, mainDoor, 5000000, "100000:10000000", 3});
+    furnish();
+}
+
+Hall::~Hall() {
+    for (auto& each : lines) {
+        if (auto line = each.lock()) {
+            line->onEnd = nullptr;
+            line->cut();
+        }
+    }
+}
+
+void Hall::cut() {
+    for (auto& each : persons) {
+        if (auto line = each.line) line->cut();
+    }
+}
+
+// --- Who is where.
+
+std::vector<Person*> Hall::at(const Table& table) {
+    std::vector<Person*> found;
+    for (auto& each : persons) {
+        if (each.table == &table) found.push_back(&each);
+    }
+    return found;
+}
+
+std::vector<Person*> Hall::lobby(const Group& group) {
+    std::vector<Person*> found;
+    for (auto& each : persons) {
+        if (!each.table && each.group == &group && each.isHere()) found.push_back(&each);
+    }
+    return found;
+}
+
+Person* Hall::find(Id id) {
+    auto found = std::ranges::find(persons, id, &Person::id);
+    return found == persons.end() ? nullptr : &*found;
+}
+
+// Whoever sat least often; a newcomer when all are busy.
+Person* Hall::idle(Group& group) {
+    Person* found = nullptr;
+    for (auto& each : persons) {
+        bool isFree = !each.isGuest && !each.table;
+        if (isFree && (!found || each.outings < found->outings)) found = &each;
+    }
+    if (found) return found;
+    int number = static_cast<int>(company.size());
+    company.push_back({2002 + number, nickOf(number)});
+    found = &persons.emplace_back(company.back(), false);
+    found->group = &group;
+    return found;
+}
+
+Table* Hall::tableOf(const Json& id) {
+    auto wanted = base::readId(id);
+    auto found = std::ranges::find_if(tables, [&](auto& each) { return each->id == wanted; });
+    return found == tables.end() ? nullptr : found->get();
+}
+
+// --- The way in.
+
+void Hall::welcome(const std::shared_ptr<Line>& line, Door& door) {
+    std::erase_if(lines, [](auto& each) { return each.expired(); });
+    lines.push_back(line);
+    line->session = std::to_string(game.id) + "-" + std::to_string(++sessions);
+    line->onMessage = [this, &door, weak = std::weak_ptr(line)](const Message& message) {
+        take(weak.lock(), door, message);
+    };
+    line->onEnd = [this, raw = line.get()] {
+        if (Person* person = on(*raw)) lose(*person);
+    };
+}
+
+Person* Hall::on(const Line& line) {
+    auto found = std::ranges::find_if(persons, [&](auto& each) { return each.line.get() == &line; });
+    return found == persons.end() ? nullptr : &*found;
+}
+
+void Hall::take(const std::shared_ptr<Line>& line, Door& door, const Message& message) {
+    const Json& body = message.content;
+    Person* person = on(*line);
+    if (message.controllerId == 0) {
+        if (message.requestId == 49) return handShake(line, body);
+        if (message.requestId == 1) return login(line, door, body);
+        if (!person) return;
+        if (message.requestId == 50) enterLobby(*person, groupAt(door, base::text(body, "gr")));
+        if (message.requestId == 18 && person->table) person->table->standUp(*person);
+        return;
+    }
+    std::string code = base::text(body, "c");
+    if (code != "ping") heard.push_back(code);
+    if (person) request(*person, code, base::member(body, "p"));
+}
+
+void Hall::handShake(const std::shared_ptr<Line>& line, const Json& body) {
+    std::string wanted = base::text(body, "rt");
+    if (wanted.empty()) return line->send({0, 49, {{"st", line->session}}});
+    auto found = std::ranges::find(persons, wanted, &Person::session);
+    bool isResumed = found != persons.end();
+    if (isResumed) line->session = wanted;
+    line->send({0, 49, {{"rs", isResumed}, {"st", line->session}}});
+    if (!isResumed) return;
+    Person& person = *found;
+    if (auto before = std::exchange(person.line, line); before && before != line) before->cut();
+    person.account.line = line;
+    if (person.table) return person.table->comeBack(person, false);
+    for (Person* each : lobby(*person.group)) {
+        if (each != &person) each->system(41, {{"r", person.group->lobby}, {"u", describe(person)}});
+    }
+}
+
+void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body) {
+    Account* account = members->find(base::readId(base::member(body, "un")).value_or(0));
+    if (!account || account->password.empty() || body["pw"] != account->password)
+        return line->send({0, 1, {{"ec", 1}, {"ep", 1}}});
+    auto before = std::exchange(account->line, line);
+    if (before && before != line && before->isOpen()) {
+        before->send({1, 0, {{"c", "los"}, {"p", Json::object()}}});
+        before->cut();
+    }
+    Person* person = find(account->id);
+    if (!person) person = &persons.emplace_back(*account, true);
+    person->line = line;
+    person->session = line->session;
+    person->host = nullptr;
+    Json names = Json::array();
+    for (auto& each : groups) names.push_back(each.name);
+    person->system(1,
+                   {{"id", account->id}, {"un", body["un"]}, {"zn", body["zn"]}, {"gl", names}, {"ep", 0}});
+    person->say("lgi", {{"lgd", groupRows()}});
+    person->say("ump", {{"map", game.seats}, {"mip", 2}});
+    for (auto& [code, news] : game.greeting.items()) person->say(code, news);
+    if (person->table && person->table->holds(*person)) return person->table->comeBack(*person, true);
+    Group& group = groupAt(door, "");
+    enterLobby(*person, group);
+    if (game.seats > 0) tableForNewcomers(group).welcome(*person);
+}
+
+// His line is gone. A seat is kept for him for a while, and his hand until the match is over.
+void Hall::lose(Person& person) {
+    bool isReplaced = person.account.line != person.line; // he has signed in elsewhere
+    person.line = nullptr;
+    if (isReplaced) person.session.clear();
+    if (!person.table) {
+        for (Person* each : lobby(*person.group)) each->system(43, {{"u", describe(person)}});
+        return;
+    }
+    base::Loop::current().after(std::chrono::seconds(30), this, [this, &person, table = person.table] {
+        if (!person.line && person.table == table && !table->holds(person)) dismiss(person);
+    });
+}
+
+void Hall::dismiss(Person& person) {
+    person.session.clear();
+    person.table->leave(person, true);
+}
+
+Group& Hall::groupAt(const Door& door, const std::string& name) {
+    for (auto& each : groups) {
+        if (&each.door == &door && each.name == name) return each;
+    }
+    return *std::ranges::find_if(groups, [&](auto& each) { return &each.door == &door; });
+}
+
+Json Hall::groupRows() {
+    Json rows = Json::array();
+    for (auto& each : groups) {
+        rows.push_back({each.lobby, each.name, lobby(each).size(), each.door.key(), 500, each.neededCoins,
+                        each.bets, each.roomType});
+    }
+    return rows;
+}
+
+void Hall::enterLobby(Person& person, Group& group) {
+    if (person.table) person.table->leave(person);
+    person.group = &group;
+    Json users = Json::array();
+    for (Person* each : lobby(group)) {
+        users.push_back(describe(*each));
+        if (each != &person) each->system(41, {{"r", group.lobby}, {"u", describe(person)}});
+    }
+    if (!person.isGuest) return;
+    person.system(4, {{"r",
+                       {group.lobby, group.name, group.name, false, false, false, users.size(), 500,
+                        variables({{"rid", group.lobby}})}},
+                      {"ul", users}});
+    Json rooms = Json::array();
+    for (auto& each : tables) {
+        if (&each->group == &group) rooms.push_back(each->describe());
+    }
+    person.system(15, {{"rl", rooms}});
+    if (game.tables > 0) living.start();
+}
+
+void Hall::leaveLobby(Person& person) {
+    for (Person* each : lobby(*person.group)) {
+        if (each != &person) each->system(45, {{"r", person.group->lobby}, {"u", describe(person)}});
+    }
+}
+
+void Hall::pay(Person& person, double change) {
+    members->setCoin(person.account, person.account.coin + change);
+    if (person.table) return person.table->showCoin(person);
+    person.system(
+        12,
+        {{"u", person.id()}, {"r", person.group->lobby}, {"vl", variables({{"c", person.account.coin}})}});
+}
+
+// --- Requests.
+
+void Hall::request(Person& person, const std::string& code, const Json& body) {
+    if (code == "jr") return join(person, body);
+    if (code == "pwb" && base::text(body, "scm") == "jrwp") return join(person, body);
+    if (code == "cfi") return answerInvitation(person, body);
+    if (code == "iv") return invite(person, body);
+    if (code == "umb") return person.say("umb", {{"mxi", 0}, {"mmi", 0}});
+    if (code == "gauil") {
+        Json rows = Json::array();
+        for (Person* each : lobby(*person.group)) {
+            if (each != &person) rows.push_back({each->id(), each->nick(), "", each->account.coin});
+        }
+        return person.say("gauil", {{"uifl", rows}});
+    }
+    if (code == "af") {
+        Person* friendly = find(base::readId(base::member(body, "rec")).value_or(0));
+        if (!friendly) return;
+        if (!friendly->isGuest) return person.say("caf", {{"uid", friendly->id()}, {"ms", "1"}});
+        return friendly->say("af", {{"uid", person.id()}, {"rec", friendly->id()}, {"nn", person.nick()}});
+    }
+    if (code == "caf") {
+        Person* asker = find(base::readId(base::member(body, "rec")).value_or(0));
+        if (asker) asker->say("caf", {{"uid", person.id()}, {"ms", base::flag(body, "agr") ? "1" : "2"}});
+        return;
+    }
+    if (person.table) return person.table->take(person, code, body);
+    if (code == "cr") return create(person, body);
+    if (code == "qp") return playNow(person);
+    if (code == "ch") {
+        for (Person* each : lobby(*person.group)) {
+            each->say("sc", {{"cc", base::text(body, "mess")},
+                             {"suc", 1},
+                             {"ns", person.nick()},
+                             {"uid", -2},
+                             {"uisr", person.id()}});
+        }
+    }
+}
+
+void Hall::join(Person& person, const Json& body) {
+    Table* table = tableOf(base::member(body, "rid"));
+    int seat = base::integer(body, "pos", -1);
+    if (person.table) return table == person.table ? table->sit(person, seat) : void();
+    if (!table || &table->group != person.group) {
+        return person.say("err", {{"ec", 0}, {"msg", "Bàn này không còn nữa"}});
+    }
+    std::string password = base::text(body, "pass");
+    if (table->isLocked && (password.empty() || password != table->password)) {
+        return person.say("err", {{"ec", password.empty() ? 0 : 20}, {"msg", "Bàn đã khóa"}});
+    }
+    table->enter(person, seat);
+}
+
+void Hall::create(Person& person, const Json& setup) {
+    Table& table = add(*person.group, false);
+    for (auto& [name, value] : table.setup.items()) {
+        if (setup.contains(name)) value = setup[name];
+    }
+    for (Person* each : lobby(table.group)) each->system(6, {{"r", table.describe()}});
+    table.enter(person, 1);
+}
+
+void Hall::playNow(Person& person) {
+    for (auto& each : tables) {
+        bool fits = &each->group == person.group && !each->isLocked && !each->seated().empty() &&
+                    each->freeSeat() > 0 && each->bet() * game.neededBets <= person.account.coin;
+        if (fits) return each->enter(person, each->freeSeat());
+    }
+    person.say("qp", Json::object());
+}
+
+// From a table to it, from the lobby to a new one. Giang has no time.
+void Hall::invite(Person& host, const Json& body) {
+    Person* guest = find(base::readId(base::member(body, "uid")).value_or(0));
+    if (!guest || guest->table || !guest->isHere() || guest == &host) return;
+    if (guest->isGuest) {
+        if (host.table) return host.table->invite(host, *guest, base::integer(body, "pos", -1));
+        Json invitation = body;
+        invitation.update({{"uid", host.id()}, {"nn", host.nick()}, {"c", host.account.coin}, {"ttp", 0}});
+        return guest->say("iv", invitation);
+    }
+    if (guest->nick() == "Giang") return host.say("cfi", {{"cft", false}, {"nn", guest->nick()}});
+    if (!host.table) create(host, body);
+    host.table->enter(*guest, host.table->freeSeat(base::integer(body, "pos", -1)));
+}
+
+void Hall::answerInvitation(Person& person, const Json& body) {
+    person.host = nullptr;
+    Person* host = find(base::readId(base::member(body, "uid")).value_or(0));
+    if (!host || person.table) return;
+    if (!base::flag(body, "cft")) return host->say("cfi", {{"cft", false}, {"nn", person.nick()}});
+    if (!host->table && host->isGuest && host->line) create(*host, body);
+    if (host->table) host->table->enter(person, host->table->freeSeat(base::integer(body, "pos", -1)));
+}
+
+// --- What goes on at other tables.
+
+Table& Hall::add(Group& group, bool isDefault) {
+    auto& table = *tables.emplace_back(game.makeTable(*this, group, nextTable++));
+    table.isDefault = isDefault;
+    return table;
+}
+
+void Hall::close(Table& table) {
+    for (Person* each : lobby(table.group)) each->system(44, {{"r", table.id}});
+    base::Loop::current().after(base::Time(0), this, [this, id = table.id] {
+        std::erase_if(tables, [id](auto& each) { return each->id == id && each->people().empty(); });
+    });
+}
+
+// The first table with a seat for a guest: company makes room there.
+Table& Hall::tableForNewcomers(Group& group) {
+    for (auto& each : tables) {
+        auto guests = each->guests();
+        if (&each->group == &group && each->isForNewcomers && static_cast<int>(guests.size()) < game.seats)
+            return *each;
+    }
+    Table& table = add(group, false);
+    table.isForNewcomers = true;
+    return table;
+}
+
+// Tables of the house and of players: empty, full and between, locked, and behind a password.
+void Hall::furnish() {
+    for (int i = 0; i < idlers; ++i) {
+        company.push_back({2002 + i, nickOf(i), 500000.0 + 137000 * (i * 7 % 11)});
+        persons.emplace_back(company.back(), false).group = &groups.front();
+    }
+    for (auto& group : groups) {
+        if (game.seats > 0) tableForNewcomers(group);
+    }
+    for (int i = 0; i < game.tables; ++i) {
+        Group& group = *std::next(groups.begin(), i % 3);
+        Table& table = add(group, i % 2 == 0);
+        double least = base::number(Json(group.bets.substr(0, group.bets.find(':'))));
+        table.setup["bc"] = least * (1 + i * 7 % 20);
+        if (game.seats == 0) continue;
+        table.isLocked = i % 8 == 5 || i % 8 == 7;
+        if (i % 8 == 7) table.password = "1234";
+        int players = i % 5 == 0 ? 0 : i % 5 == 4 ? game.seats : 1 + i % (game.seats - 1);
+        for (int seat = 1; seat <= players; ++seat) {
+            int number = static_cast<int>(company.size());
+            company.push_back({2002 + number, nickOf(number), least * (80 + 13 * (number % 9))});
+            table.enter(persons.emplace_back(company.back(), false, &group), seat);
+        }
+    }
+}
+
+void Hall::live() {
+    bool isSeen = false;
+    for (auto& group : groups) {
+        auto here = lobby(group);
+        if (std::ranges::none_of(here, &Person::isGuest)) continue;
+        isSeen = true;
+        std::vector<Table*> others;
+        for (auto& each : tables) {
+            if (&each->group == &group && !each->isForNewcomers && each->guests().empty())
+                others.push_back(each.get());
+        }
+        if (!others.empty()) change(*others[random.below(static_cast<int>(others.size()))]);
+    }
+    isSeen ? changeLobby() : living.stop();
+}
+
+void Hall::change(Table& table) {
+    auto players = table.seated();
+    switch (game.seats > 0 ? random.below(8) : 4) {
+    case 0:
+    case 1:
+    case 2:
+        if (table.freeSeat() > 0 && lobby(groups.front()).size() > 6)
+            table.enter(*idle(table.group), table.freeSeat());
+        return;
+    case 3:
+        if (!players.empty()) table.leave(*players.back());
+        return;
+    case 4: return table.setUp({{"bc", table.bet() * (random.below(2) ? 2 : 0.5)}});
+    case 5:
+        if (!table.isDefault) table.lock(!table.isLocked);
+        return;
+    case 6:
+        if (!table.isDefault && table.isLocked) table.setPassword(table.password.empty() ? "1234" : "");
+        return;
+    case 7: // a table of somebody's own
+        if (tables.size() < static_cast<std::size_t>(game.tables) + 8) {
+            Table& opened = add(table.group, false);
+            opened.setup["bc"] = table.bet();
+            for (Person* each : lobby(table.group)) each->system(6, {{"r", opened.describe()}});
+            opened.enter(*idle(table.group), 1);
+        }
+    }
+}
+
+// Somebody goes to another lobby, and the groups are counted.
+void Hall::changeLobby() {
+    Json counts = Json::array();
+    for (auto& each : groups) counts.push_back({{"rid", each.lobby}, {"num", lobby(each).size()}});
+    Group& next = *std::next(groups.begin(), random.below(static_cast<int>(groups.size())));
+    Person& wanderer = *idle(next);
+    if (wanderer.group != &next) {
+        leaveLobby(wanderer);
+        enterLobby(wanderer, next);
+        ++wanderer.outings;
+    }
+    for (auto& each : persons) {
+        if (!each.table) each.say("utu", {{"utu", counts}});
+    }
+}
+
+} // namespace club

@@ -1,0 +1,74 @@
+#include "club/Line.h"
+#include "base/Loop.h"
+#include "net/MessageFilter.h"
+#include <asio.hpp>
+
+namespace club {
+
+namespace {
+
+struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
+    explicit TcpLine(asio::ip::tcp::socket taken) : socket(std::move(taken)) {
+        asio::error_code ignored;
+        socket.set_option(asio::ip::tcp::no_delay(true), ignored);
+        socket.non_blocking(true, ignored);
+        filter.onTrace = [](const std::string&) {};
+        filter.onMessage = [this](Message message) {
+            auto take = onMessage; // it may cut the line
+            if (isOpen() && take) take(std::move(message));
+        };
+    }
+    void read() {
+        socket.async_read_some(asio::buffer(bytes), [self = shared_from_this()](auto error, auto count) {
+            if (!self->isOpen()) return;
+            if (error || !self->filter.receive({self->bytes, count})) return self->cut();
+            if (self->isOpen()) self->read();
+        });
+    }
+    void send(const Message& message) override {
+        asio::error_code error;
+        if (isOpen()) asio::write(socket, asio::buffer(net::MessageFilter::frame(message)), error);
+        if (error) cut();
+    }
+    void cut() override {
+        if (!isOpen()) return;
+        asio::error_code ignored;
+        socket.close(ignored);
+        if (auto ended = std::exchange(onEnd, nullptr)) ended();
+    }
+    bool isOpen() const override { return socket.is_open(); }
+
+    asio::ip::tcp::socket socket;
+    net::MessageFilter filter;
+    char bytes[65536];
+};
+
+} // namespace
+
+struct Door::Port : std::enable_shared_from_this<Port> {
+    void accept() {
+        acceptor.async_accept([life = weak_from_this()](auto error, asio::ip::tcp::socket socket) {
+            auto self = life.lock();
+            if (error || !self) return;
+            auto line = std::make_shared<TcpLine>(std::move(socket));
+            self->onCall(line);
+            line->read();
+            self->accept();
+        });
+    }
+    asio::ip::tcp::acceptor acceptor{base::Loop::current().io(), {asio::ip::address_v4::loopback(), 0}};
+    std::function<void(std::shared_ptr<Line>)> onCall;
+};
+
+Door::Door(std::function<void(std::shared_ptr<Line>)> onCall) : port(std::make_shared<Port>()) {
+    port->onCall = std::move(onCall);
+    port->accept();
+}
+
+Door::~Door() = default;
+
+std::string Door::key() const {
+    return "127.0.0.1:" + std::to_string(port->acceptor.local_endpoint().port());
+}
+
+} // namespace club

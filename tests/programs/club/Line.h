@@ -1,0 +1,37 @@
+#pragma once
+#include "net/Message.h"
+#include <functional>
+#include <memory>
+
+namespace club {
+
+using net::Json;
+using net::Message;
+
+// A program's line to one of the club's game servers. Whoever doesn't take what is sent loses it, so that
+// nobody else has to wait.
+class Line {
+public:
+    virtual ~Line() = default;
+    virtual void send(const Message& message) = 0;
+    virtual void cut() = 0;
+    virtual bool isOpen() const = 0;
+
+    std::string session; // what the program may name to take it up on another line
+    std::function<void(Message)> onMessage;
+    std::function<void()> onEnd; // the other side has gone, or the line was cut
+};
+
+// Where programs call: a free port of the loopback, served by the loop.
+class Door {
+public:
+    explicit Door(std::function<void(std::shared_ptr<Line>)> onCall);
+    ~Door();
+    std::string key() const; // "127.0.0.1:PORT"
+
+private:
+    struct Port;
+    std::shared_ptr<Port> port;
+};
+
+} // namespace club

@@ -1,0 +1,136 @@
+#include "club/TienLenDealer.h"
+#include "games/tienlen/rules/TLMNProtocol.h"
+
+namespace club {
+
+using tienlen::Cards;
+using tienlen::TLMNCommand;
+using tienlen::TLMNRequests;
+using Keys = tienlen::TLMNJSONKeys;
+using Rule = tienlen::TienLenMNRule;
+using State = tienlen::offline::Server::State;
+
+TienLenDealer::TienLenDealer(CardClub& table) : Dealer(table) {
+    judge.persons = {1, 2, 3, 4};
+    judge.turnTime = std::chrono::hours(1); // the club has its own clock
+}
+
+std::string TienLenDealer::refuse(const Json& setup) const {
+    bool isKnown = base::text(setup, "rules") == "1" && !base::flag(setup, "isolo");
+    return isKnown ? "" : "Bàn này chỉ chơi bốn người, luật nhất nhì";
+}
+
+void TienLenDealer::deal() {
+    for (int number = 1; number <= table.count(); ++number) {
+        auto& player = table.player(number);
+        judge.people[static_cast<std::size_t>(number - 1)] = {player.id(), player.coins(), player.nick()};
+    }
+    judge.betCoin = table.bet();
+    finishes.clear();
+    judge.aiStartGame();
+}
+
+// --- Moves.
+
+void TienLenDealer::take(int player, const Json& move) {
+    Cards cards = tienlen::readCards(base::member(move, Keys::CARDS));
+    if (base::integer(move, Keys::COMMAND) != TLMNCommand::DOWN_CARD || isAllowed(player, cards)) {
+        return judge.handlePlayMoveRequest(player, move);
+    }
+    table.tell(player, {{Keys::COMMAND, TLMNCommand::DOWN_CARD},
+                        {Keys::LIST_CARD, Json::array()},
+                        {Keys::ERROR_MSG, "Bài không hợp lệ"}});
+    table.tell(player, {{Keys::COMMAND, TLMNCommand::GET_LIST_CARD_ON_ERROR},
+                        {Keys::LIST_CARD, judge.match()->player(player).cards}});
+}
+
+// Whether he may lay these down now. The judge himself sees to whose cards they are.
+bool TienLenDealer::isAllowed(int player, const Cards& cards) const {
+    auto& match = *judge.match();
+    if (match.activePlayer != player || Rule::getType(cards) == 0) return false;
+    if (match.cardFirstPlay >= 0 && !Rule::isExistInThisArr(match.cardFirstPlay, cards)) return false;
+    bool hasTaken = match.player(player).gotLuot;
+    if (hasTaken && (Rule::getType(cards) != Rule::DOITHONG || cards.size() < 8)) return false;
+    return leads() || Rule::checkToDown(match.lastDownCards, cards);
+}
+
+bool TienLenDealer::leads() const { return judge.state() != State::WAIT_DOWNORPASS; }
+
+void TienLenDealer::playFor(int player) {
+    auto& match = *judge.match();
+    const Cards& hand = match.player(player).cards;
+    Cards cards = leads() ? bot.selectCardForFirstPlay(hand, match.cardFirstPlay)
+                          : bot.selectCardForNextPlay(match.lastDownCards, hand);
+    judge.handlePlayMoveRequest(player, cards.empty() ? TLMNRequests::passPlay(player, "")
+                                                      : TLMNRequests::downCard(cards, player, ""));
+}
+
+void TienLenDealer::timeIsUp(int player) {
+    judge.handlePlayMoveRequest(player, {{Keys::COMMAND, TLMNCommand::AUTO_MOVE}});
+}
+
+// --- What the judge says.
+
+void TienLenDealer::playMove(const Json& message) {
+    int command = base::integer(message, Keys::COMMAND);
+    auto finish = [this](const Json& number, const Json& type, const Json& rank) {
+        finishes.push_back({{Keys::PLAYER_NO, number}, {Keys::FINISH_TYPE, type}, {Keys::FINISH_RANK, rank}});
+    };
+    const Json &numbers = base::member(message, Keys::PLAYER_NO),
+               &types = base::member(message, Keys::FINISH_TYPE),
+               &ranks = base::member(message, Keys::FINISH_RANK);
+    if (command == TLMNCommand::USER_FINISH) finish(numbers, types, ranks);
+    if (command == TLMNCommand::LIST_USER_FINISH) {
+        for (std::size_t i = 0; i < numbers.size(); ++i) finish(numbers[i], types[i], ranks[i]);
+    }
+    table.tell([&](int receiver) -> Json {
+        if (command == TLMNCommand::ACTIVE_LAY_LUOT && numbers != receiver) return nullptr;
+        if (command != TLMNCommand::RAND_CARD) return message;
+        Json own = message;
+        own[Keys::LIST_CARD] = receiver ? judge.match()->player(receiver).cards : Cards();
+        return own;
+    });
+    bool isTurn = command == TLMNCommand::RAND_CARD || command == TLMNCommand::NEXT_PLAYER ||
+                  command == TLMNCommand::LAY_LUOT;
+    if (isTurn && !judge.match()->isAutoWin) table.ask(judge.match()->activePlayer);
+}
+
+void TienLenDealer::showCoins(base::Id user, double coins) {
+    for (int number = 1; number <= table.count(); ++number) {
+        auto& player = table.player(number);
+        if (player.id() == user) table.pay(number, coins - player.coins());
+    }
+}
+
+// --- The match as it stands.
+
+Json TienLenDealer::snapshot(int receiver) {
+    auto& match = *judge.match();
+    Json players = Json::array();
+    for (auto& user : match.users) {
+        players.push_back({{Keys::UserID, user.userId},
+                           {Keys::PLAYER_NO, user.playerNo},
+                           {Keys::Position, table.player(user.playerNo).seat},
+                           {Keys::PLAYER_STATUS, table.player(user.playerNo).hasLeft ? 1 : 0},
+                           {Keys::NUM_CARD_REMAIN, user.cards.size()}});
+        if (user.playerNo == receiver) players.back()[Keys::CARDS] = user.cards;
+    }
+    std::string last;
+    for (int card : leads() ? Cards() : match.lastDownCards)
+        last += (last.empty() ? "" : ",") + std::to_string(card);
+    return {{Keys::IS_PLAYER, receiver > 0},
+            {Keys::DEALER, false},
+            {Keys::MATCH_DATA,
+             {{Keys::CURRENT_PLAYER, match.activePlayer},
+              {Keys::PLAYER_NO, match.previousPlayer},
+              {Keys::LIST_CARD, last},
+              {Keys::TimeOutRemain, table.timeLeft() / std::chrono::milliseconds(1)},
+              {Keys::IS_END_ROUND, leads()},
+              {Keys::IS_IN_ROUND, match.roundHelper.isInRound(receiver)},
+              {Keys::UPDATE_PLAYER_INFO, players},
+              {Keys::MATCH_DATA, players},
+              {Keys::RESULT_DATA, finishes},
+              {Keys::START_TIME, "0:0:0"}}}};
+}
+
+} // namespace club

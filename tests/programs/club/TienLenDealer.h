@@ -1,0 +1,35 @@
+#pragma once
+#include "club/CardClub.h"
+#include "games/tienlen/offline/Server.h"
+
+namespace club {
+
+// Deals Tiến lên to four, by the rules of the offline game, with its bots.
+class TienLenDealer : public Dealer, private tienlen::offline::OfflineTable {
+public:
+    explicit TienLenDealer(CardClub& table);
+
+    void deal() override;
+    void take(int player, const Json& move) override;
+    void playFor(int player) override;
+    void timeIsUp(int player) override;
+    Json snapshot(int player) override;
+    std::string refuse(const Json& setup) const override;
+
+private:
+    bool isAllowed(int player, const tienlen::Cards& cards) const;
+    bool leads() const; // whose turn it is has nothing to beat
+
+    // --- What the judge says.
+    void playMove(const Json& message) override;
+    void setDisplayDealerButton(base::Id) override {}
+    void showCoins(base::Id user, double coins) override;
+    void showResult(const Json& rows, const std::string& moreInfo) override { table.end(rows, moreInfo); }
+    std::string playerName() const override { return judge.people[0].name; }
+
+    tienlen::offline::Server judge{*this};
+    tienlen::offline::AIEngine bot;
+    Json finishes = Json::array(); // of the running match
+};
+
+} // namespace club
