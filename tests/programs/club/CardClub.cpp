@@ -99,13 +99,15 @@ void CardClub::welcome(Person& guest) {
         end(Json::array(), "");
         ownDealer = nullptr;
     }
-    if (!isPlaying()) {
-        fill(hall.game.usual - 1);
-        if (freeSeat() < 0) leave(*company().back());
-    }
+    if (!isPlaying()) fill(hall.game.usual - 1);
+    makeRoom();
     auto hosts = company();
     Person& host = hosts.empty() ? *seated()[0] : owner && !owner->isGuest ? *owner : *hosts[0];
     invite(host, guest, freeSeat(1));
+}
+
+void CardClub::makeRoom() {
+    if (!isPlaying() && freeSeat() < 0 && !company().empty()) leave(*company().back());
 }
 
 std::vector<Person*> CardClub::company() const {
@@ -256,11 +258,9 @@ void CardClub::partWays() {
         talk(host, "Mình phải về rồi, giao bàn cho bạn nhé!");
         own(*heir);
         leave(host);
-    } else if (freeSeat() < 0 && !company().empty() &&
-               std::ranges::any_of(guestsHere, [](Person* each) { return each->seat < 1; })) {
-        Person& last = *company().back();
-        talk(last, "Mời bạn vào chơi!");
-        leave(last);
+    } else if (std::ranges::any_of(guestsHere, [](Person* each) { return each->seat < 1; })) {
+        if (freeSeat() < 0 && !company().empty()) talk(*company().back(), "Mời bạn vào chơi!");
+        makeRoom();
     }
 }
 

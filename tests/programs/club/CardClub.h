@@ -58,6 +58,7 @@ public:
     // --- What the hall and the guests get.
     bool holds(const Person& person) const override;
     void welcome(Person& guest) override;
+    void makeRoom() override;
     bool isPlaying() const { return !players.empty(); }
 
 protected:

@@ -330,7 +330,9 @@ void Hall::answerInvitation(Person& person, const Json& body) {
     if (!host || person.table) return;
     if (!base::flag(body, "cft")) return host->say("cfi", {{"cft", false}, {"nn", person.nick()}});
     if (!host->table && host->isGuest && host->line) create(*host, body);
-    if (host->table) host->table->enter(person, host->table->freeSeat(base::integer(body, "pos", -1)));
+    if (!host->table) return;
+    host->table->makeRoom();
+    host->table->enter(person, host->table->freeSeat(base::integer(body, "pos", -1)));
 }
 
 // --- What goes on at other tables.
@@ -404,7 +406,7 @@ void Hall::live() {
 
 void Hall::change(Table& table) {
     auto players = table.seated();
-    switch (game.seats > 0 ? random.below(8) : 4) {
+    switch (game.seats > 0 ? random.below(9) : 4) {
     case 0:
     case 1:
     case 2:
@@ -421,7 +423,8 @@ void Hall::change(Table& table) {
     case 6:
         if (!table.isDefault && table.isLocked) table.setPassword(table.password.empty() ? "1234" : "");
         return;
-    case 7: // a table of somebody's own
+    case 7: return table.setStatus(random.below(2) ? "Ch%u01A1i vui!" : "");
+    case 8: // a table of somebody's own
         if (tables.size() < static_cast<std::size_t>(game.tables) + 8) {
             Table& opened = add(table.group, false);
             opened.setup["bc"] = table.bet();

@@ -45,6 +45,15 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
 
 } // namespace
 
+std::shared_ptr<Line> call(const std::string& key) {
+    auto port = static_cast<std::uint16_t>(std::stoi(key.substr(key.find(':') + 1)));
+    asio::ip::tcp::socket socket(base::Loop::current().io());
+    socket.connect({asio::ip::address_v4::loopback(), port});
+    auto line = std::make_shared<TcpLine>(std::move(socket));
+    line->read();
+    return line;
+}
+
 struct Door::Port : std::enable_shared_from_this<Port> {
     void accept() {
         acceptor.async_accept([life = weak_from_this()](auto error, asio::ip::tcp::socket socket) {

@@ -22,6 +22,9 @@ public:
     std::function<void()> onEnd; // the other side has gone, or the line was cut
 };
 
+// The other end of one: as a program that calls that door. It reads what comes once `onMessage` is there.
+std::shared_ptr<Line> call(const std::string& key);
+
 // Where programs call: a free port of the loopback, served by the loop.
 class Door {
 public:

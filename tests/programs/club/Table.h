@@ -24,6 +24,8 @@ public:
     virtual bool holds(const Person&) const { return false; }
     // Somebody who has just signed in is invited here by the company.
     virtual void welcome(Person& guest);
+    // Somebody of the company leaves a full table for a guest who is expected.
+    virtual void makeRoom() {}
 
     std::vector<Person*> people() const; // all who are here
     std::vector<Person*> seated() const; // by their seats

@@ -1,7 +1,7 @@
 #include "base/Loop.h"
-#include "club/GameServer.h"
 #include "club/Hall.h"
 #include "club/Portal.h"
+#include "club/ScriptedDealer.h"
 #include "device/Files.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/Settings.h"
@@ -49,18 +49,18 @@ int main(int count, char** arguments) {
         base::Loop loop;
         if (!seed.empty()) loop.random.seed(std::stoull(seed));
 
-        std::optional<club::GameServer> scripted;
+        auto games = club::games();
         if (!words.empty()) {
             std::ifstream file(words[0]);
             if (!file) throw std::runtime_error("can't read " + words[0]);
-            scripted.emplace(club::Json::parse(file));
+            auto script = club::Json::parse(file);
+            std::ranges::replace(games, base::integer(script, "game"), club::ScriptedDealer::play(script),
+                                 &club::Game::id);
         }
         auto members = std::make_shared<club::Members>();
         std::list<club::Hall> halls;
         std::map<int, std::string> servers;
-        for (auto& game : club::games()) {
-            servers[game.id] = scripted ? scripted->key() : halls.emplace_back(game, members).key();
-        }
+        for (auto& game : games) servers[game.id] = halls.emplace_back(game, members).key();
         club::Portal portal(servers);
         for (auto& each : portal.accounts)
             members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});

@@ -1,0 +1,247 @@
+#include "Program.h"
+#include "base/Text.h"
+#include "club/ScriptedDealer.h"
+#include "games/tienlen/offline/AIEngine.h"
+#include "games/tienlen/rules/TLMNProtocol.h"
+#include "kit/Kit.h"
+
+using club::Json;
+using tienlen::Cards;
+using tienlen::TLMNCommand;
+using tienlen::TLMNRequests;
+
+namespace {
+
+// Plays Tiến lên as the bots do, by what it is told.
+class Player : public Program {
+public:
+    Player(club::Hall& hall, base::Id user) : Program(hall, user) {
+        onPlay = [this](const Json& message) { follow(message); };
+    }
+    void takeUp(const Json& snapshot) {
+        const Json& match = snapshot["mt"];
+        number = 0;
+        for (auto& each : match["upi"]) {
+            if (each["uid"] != user) continue;
+            number = each["pn"];
+            hand = tienlen::readCards(each["c"]);
+        }
+        toBeat.clear();
+        for (auto& card : base::split(base::text(match, "lc"), ",")) {
+            if (!card.empty()) toBeat.push_back(std::stoi(card));
+        }
+        play(match["cp"]);
+    }
+
+    Cards hand, dealt;
+    int number = 0; // 0: he looks on
+
+private:
+    void follow(const Json& message) {
+        switch (base::integer(message, "cmd")) {
+        case TLMNCommand::RAND_CARD:
+            number = 0;
+            for (auto& each : message["upi"]) {
+                if (each["uid"] == user) number = each["pn"];
+            }
+            hand = dealt = tienlen::readCards(message["lc"]);
+            first = message["cfp"];
+            toBeat.clear();
+            return play(message["pgf"]);
+        case TLMNCommand::DOWN_CARD:
+            first = -1;
+            toBeat = tienlen::readCards(message["lc"]);
+            std::erase_if(hand, [this](int card) { return std::ranges::count(toBeat, card) > 0; });
+            return;
+        case TLMNCommand::NEXT_PLAYER:
+            if (message["ier"]) toBeat.clear();
+            return play(message["pn"]);
+        }
+    }
+    void play(int turn) {
+        if (turn != number || hand.empty()) return;
+        Cards cards = toBeat.empty() ? bot.selectCardForFirstPlay(hand, first)
+                                     : bot.selectCardForNextPlay(toBeat, hand);
+        ask("g",
+            cards.empty() ? TLMNRequests::passPlay(number, "") : TLMNRequests::downCard(cards, number, ""));
+    }
+
+    tienlen::offline::AIEngine bot;
+    Cards toBeat;
+    int first = -1;
+};
+
+class ClubTest : public LoopTest {
+protected:
+    static constexpr base::Id an = 1001, binh = 1002;
+
+    ClubTest() {
+        loop.random.seed(7);
+        members->admit({an, "An", 250000, "geheim"});
+        members->admit({binh, "Bình", 90000, "geheim"});
+    }
+    // Time passes, and all that anybody says on the way arrives.
+    void passUntil(const std::vector<Program*>& programs, const std::function<bool()>& condition) {
+        for (int i = 0; i < 4000 && !condition(); ++i) {
+            for (auto* each : programs) {
+                each->heard.erase("umb");
+                each->ask("umb");
+                until([&] { return !each->last("umb").is_null(); });
+            }
+            if (!condition()) advance(500ms);
+        }
+        ASSERT_TRUE(condition());
+    }
+
+    std::shared_ptr<club::Members> members = std::make_shared<club::Members>();
+    club::Hall hall{club::gameOf(40), members};
+};
+
+TEST_F(ClubTest, TwoProgramsPlayAtOneTable) {
+    Player one(hall, an), other(hall, binh);
+    std::vector<Program*> both{&one, &other};
+    auto accept = [&](Player& player) {
+        passUntil(both, [&] { return !player.last("iv").is_null(); });
+        Json answer = player.last("iv");
+        answer["cft"] = true;
+        player.heard.erase("iv");
+        player.ask("cfi", answer);
+    };
+    auto deal = [&] {
+        one.dealt.clear();
+        other.dealt.clear();
+        passUntil(both, [&] { return one.dealt.size() == 13 && other.dealt.size() == 13; });
+        Cards all = one.dealt;
+        all.insert(all.end(), other.dealt.begin(), other.dealt.end());
+        EXPECT_EQ(std::set(all.begin(), all.end()).size(), 26u);
+    };
+    auto end = [&] {
+        one.heard.erase("em");
+        passUntil(both, [&] { return !one.last("em").is_null(); });
+        return one.last("em", "rd");
+    };
+    accept(one);
+    accept(other);
+    deal();
+    EXPECT_EQ(one.last("4", "r")[0], other.last("4", "r")[0]);
+    end();
+
+    // One leaves in the middle. His hand is played on, and he gains or pays.
+    deal();
+    double before = members->find(binh)->coin;
+    other.system(50, {{"gr", "b"}});
+    passUntil(both, [&] { return base::element(one.last("45", "u"), 0) == binh; });
+    Json rows = end();
+    auto his = std::ranges::find_if(rows, [](auto& row) { return row[0] == binh; });
+    ASSERT_NE(his, rows.end());
+    EXPECT_NE(members->find(binh)->coin, before);
+    EXPECT_EQ(members->find(binh)->coin, (*his)[1].get<double>() + (*his)[2].get<double>());
+
+    // The other invites him back, and he gets cards in the next match.
+    one.ask("iv", {{"uid", binh}, {"pos", 4}});
+    accept(other);
+    deal();
+
+    // A cut line leads back to the same hand.
+    passUntil(both, [&] { return one.hand.size() < 12; });
+    Cards hand = one.hand;
+    one.hand.clear();
+    hall.cut();
+    one.forget();
+    one.resume();
+    other.resume();
+    until([&] { return !one.last("recodt").is_null(); });
+    one.takeUp(one.last("recodt"));
+    EXPECT_EQ(one.hand, hand);
+    for (auto& each : one.last("recodt", "mt")["upi"]) EXPECT_EQ(each.contains("c"), each["uid"] == an);
+    end();
+
+    // The company's host has gone by now, and the table is the first guest's.
+    passUntil(both, [&] { return one.last("du", "uid") == an; });
+    one.ask("rsg", hall.game.setup);
+    deal();
+    end();
+}
+
+// A program that signs in with the account of another ends that one, also from the hall of another game.
+TEST_F(ClubTest, AnAccountHasOnePurseAndOneProgram) {
+    club::Game game = club::gameOf(40);
+    game.id = 41;
+    club::Hall next(game, members);
+    Program first(hall, an);
+    passUntil({&first}, [&] { return !first.last("15").is_null(); });
+    hall.pay(*hall.find(an), 5000);
+    Program second(next, an);
+    until([&] { return !first.last("los").is_null() && !second.last("4").is_null(); });
+    EXPECT_EQ(next.find(an)->account.coin, 255000);
+    first.resume(); // too late
+    until([&] { return !first.last("49", "rs").is_null(); });
+    EXPECT_EQ(first.last("49", "rs"), false);
+}
+
+TEST_F(ClubTest, TheHallIsFullOfLife) {
+    Program guest(hall, an);
+    until([&] { return !guest.last("15").is_null(); });
+    EXPECT_EQ(guest.last("lgi", "lgd").size(), 3u);
+    EXPECT_GT(guest.last("15", "rl").size(), 12u);
+    // Everything that can happen to a table or in the lobby is heard.
+    for (const char* code :
+         {"6", "11", "41", "42", "44", "45", "48", "urd", "ubt", "lb", "cbps", "csb", "utu"}) {
+        SCOPED_TRACE(code);
+        passUntil({&guest}, [&] { return !guest.last(code).is_null(); });
+    }
+}
+
+TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
+    Program owner(hall, an), friendly(hall, binh);
+    std::vector<Program*> both{&owner, &friendly};
+    auto said = [&](Program& program, const char* code) {
+        passUntil(both, [&] { return !program.last(code).is_null(); });
+        return std::exchange(program.heard[code], nullptr);
+    };
+    said(friendly, "15");
+    friendly.forget();
+    owner.ask("cr", {{"bc", 3000}, {"to", 15}, {"rules", "1"}, {"isolo", false}});
+    Json opened = said(friendly, "6")["r"], id = opened[0];
+    EXPECT_EQ(said(owner, "du")["uid"], an);
+    owner.ask("lb", {{"lb", 1}});
+    owner.ask("pwb", {{"scm", "sp"}, {"pass", "sesam"}});
+    passUntil(both, [&] { return friendly.last("cbps", "rid") == id; });
+
+    friendly.ask("jr", {{"rid", id}, {"pos", -1}});
+    EXPECT_EQ(said(friendly, "err")["ec"], 0);
+    friendly.ask("pwb", {{"scm", "jrwp"}, {"rid", id}, {"pos", -1}, {"pass", "salami"}});
+    EXPECT_EQ(said(friendly, "err")["ec"], 20);
+    friendly.ask("pwb", {{"scm", "jrwp"}, {"rid", id}, {"pos", -1}, {"pass", "sesam"}});
+    passUntil(both, [&] { return base::element(friendly.last("4", "r"), 0) == id; });
+    friendly.ask("jr", {{"rid", id}, {"pos", 2}});
+    EXPECT_EQ(said(owner, "17")["u"], binh);
+    owner.ask("rsg", {{"bc", 2000}, {"to", 15}, {"rules", "1"}, {"isolo", false}});
+    passUntil(both, [&] { return friendly.last("pm", "lc").size() == 13; });
+    EXPECT_EQ(friendly.last("ubt", "bc"), 2000);
+}
+
+TEST_F(ClubTest, AScriptShowsWhatHardlyEverComesUp) {
+    club::Hall scripted(club::ScriptedDealer::play(Json::parse(R"({"game": 40, "steps": [
+        {"say": {"cmd": 0, "lc": [48, 49, 50, 51], "uid": "$1"}, "to": 1},
+        {"expect": {"cmd": 2, "c": [51]}},
+        {"wait": 500},
+        {"pay": [4000, -4000]},
+        {"end": [["$1", 4000], ["$2", -4000]], "more": "$1,$1n"}]})")),
+                        members);
+    Program guest(scripted, an);
+    until([&] { return !guest.last("iv").is_null(); });
+    Json answer = guest.last("iv");
+    answer["cft"] = true;
+    guest.ask("cfi", answer);
+    passUntil({&guest}, [&] { return !guest.last("pm").is_null(); });
+    EXPECT_EQ(guest.last("pm", "uid"), an);
+    guest.ask("g", {{"cmd", 2}, {"c", {3}}}); // not what it waits for
+    guest.ask("g", {{"cmd", 2}, {"c", {51}}});
+    passUntil({&guest}, [&] { return !guest.last("em").is_null(); });
+    EXPECT_EQ(guest.last("em", "rd"), Json::parse("[[1001, 4000], [2002, -4000]]"));
+    EXPECT_EQ(guest.last("em", "rmi"), "1001,An");
+    EXPECT_EQ(members->find(an)->coin, 254000);
+}
+
+} // namespace
