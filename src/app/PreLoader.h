@@ -44,7 +44,7 @@ public:
 
     // --- Root.
     std::string languageId() const override { return shell::LanguageManager::languageId; }
-    std::string currency() const override { return config.text("currencyDola"); }
+    std::string currency() const override { return config.text("currency"); }
     void playSoundClick() override;
     void playSoundShowPopup() override;
     void endLoad() override { CompoWithLoading::endLoad(); }

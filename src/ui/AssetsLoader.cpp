@@ -12,6 +12,13 @@ Ref<Image> AssetsLoader::getBitmapDataTextureOfAtlas(const std::string& texture,
     return nullptr;
 }
 
+Ref<stage::BitmapFont> AssetsLoader::getBitmapFont(const std::string& gameId, const std::string& atlas) {
+    auto& atlases = DynamicAssetsManager::atlases(gameId);
+    auto found = atlases.find(atlas);
+    if (found == atlases.end()) return nullptr;
+    return stage::BitmapFont::read(found->second->fontDescription(), found->second->texture());
+}
+
 void AssetsLoader::drawTextureOfAtlas(const std::string& texture, stage::Sprite& target,
                                       const std::string& gameId, const std::string& atlas, float x, float y) {
     target.drawing().image(getBitmapDataTextureOfAtlas(texture, gameId, atlas), stage::Point{x, y});

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/BitmapFont.h"
 #include "stage/Sprite.h"
 #include "ui/TextureAtlas.h"
 
@@ -16,6 +17,8 @@ struct AssetsLoader {
     // From the first atlas of that game whose name holds the given one.
     static Ref<Image> getBitmapDataTextureOfAtlas(const std::string& texture, const std::string& gameId,
                                                   const std::string& atlas);
+    // A new one from the atlas of exactly that name, such as "fontBinh" of game 34; null when it isn't there.
+    static Ref<stage::BitmapFont> getBitmapFont(const std::string& gameId, const std::string& atlas);
 };
 
 // The deck: aces first, each rank as spades, clubs, diamonds and hearts, and the back at 52.

@@ -1,6 +1,7 @@
 #include "ui/Format.h"
 #include "base/Text.h"
 #include <cmath>
+#include <map>
 #include <regex>
 
 namespace ui {
@@ -75,11 +76,36 @@ std::string StringUtils::encodeToByteString(std::string_view text) {
     return base::join(bytes, ",");
 }
 
+std::string StringUtils::getByteStringFromByteArray(std::span<const unsigned char> bytes) {
+    std::string result;
+    for (unsigned char each : bytes) result += std::to_string(each) + ",";
+    return result;
+}
+
 std::string StringUtils::trimName(std::string_view name, int longest) {
     return base::length(name) > longest ? base::part(name, 0, longest) + "..." : std::string(name);
 }
 
 std::string StringUtils::formatDate(std::string_view text) { return base::replaceAll(text, "-", "/"); }
+
+std::string StringUtils::formatDateTimeStandard(const std::tm& date, std::string_view pattern) {
+    static const std::map<std::string_view, const char*> pieces{
+        {"yyyy", "%Y"}, {"yy", "%y"}, {"MMMM", "%B"}, {"MMM", "%b"}, {"MM", "%m"}, {"M", "%-m"},
+        {"dd", "%d"},   {"d", "%-d"}, {"EEEE", "%A"}, {"EEE", "%a"}, {"HH", "%H"}, {"H", "%-H"},
+        {"hh", "%I"},   {"h", "%-I"}, {"mm", "%M"},   {"ss", "%S"},  {"a", "%p"}};
+    std::string result;
+    while (!pattern.empty()) {
+        std::string_view run = pattern.substr(0, pattern.find_first_not_of(pattern[0]));
+        pattern.remove_prefix(run.size());
+        auto piece = pieces.find(run);
+        char written[32];
+        result +=
+            piece == pieces.end()
+                ? run
+                : std::string_view(written, std::strftime(written, sizeof written, piece->second, &date));
+    }
+    return result;
+}
 
 std::string StringUtils::plainText(std::string_view text) {
     // Notices rewrite "gold" and amounts in G: an entity inside keeps them apart.

@@ -1,4 +1,6 @@
 #pragma once
+#include <ctime>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,8 +32,13 @@ struct StringUtils {
     static bool checkUnicode(std::string_view text);
     // The bytes in decimal, as the web API takes texts with any signs in them.
     static std::string encodeToByteString(std::string_view text);
+    // The same for a picture's bytes; there a comma follows each.
+    static std::string getByteStringFromByteArray(std::span<const unsigned char> bytes);
     static std::string trimName(std::string_view name, int longest = 12);
     static std::string formatDate(std::string_view text); // 2024-03-05 is 2024/03/05
+    // In English, by a pattern of letters: "ddMMyyyy", "EEE, d MMM yyyy h:mm a".
+    static std::string formatDateTimeStandard(const std::tm& date,
+                                              std::string_view pattern = "yyyy-MM-dd hh:mm:ssa");
     // What another person wrote, to stand in a notice: it changes neither its markup nor its words.
     static std::string plainText(std::string_view text);
 };

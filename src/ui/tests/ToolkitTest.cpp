@@ -3,6 +3,7 @@
 #include "device/Files.h"
 #include "kit/Kit.h"
 #include "stage/Stage.h"
+#include "ui/AssetsLoader.h"
 #include "ui/CompoNotify.h"
 #include "ui/DynamicAnimationManager.h"
 #include "ui/DynamicAssetsManager.h"
@@ -308,6 +309,13 @@ TEST_F(ArtTest, WhatIsNotConfiguredComesFromThePackage) {
     EXPECT_FALSE(assets.atlases("41").empty());
     until([&] { return !loop.isPending(); });
     EXPECT_THAT(heard, ElementsAre("ready", "game"));
+
+    assets.loadResourceByGameID("34");
+    until([&] { return heard.size() > 2; });
+    auto font = AssetsLoader::getBitmapFont("34", "fontBinh");
+    ASSERT_TRUE(font);
+    EXPECT_TRUE(font->letter('1'));
+    EXPECT_FALSE(AssetsLoader::getBitmapFont("34", "font") || AssetsLoader::getBitmapFont("7", "fontBinh"));
 }
 
 TEST_F(ArtTest, NoticesHaveTheirButtonsWhileArtIsFetched) {
