@@ -47,6 +47,8 @@ public:
     virtual void Notice(const std::string& text) = 0; // a toast
     virtual void NoticeTLMN(const std::string& text) = 0; // one line in the middle, in place of the last
     virtual void showPopupEmotion() = 0;
+    virtual void setStarActive(bool on) = 0;
+    virtual void setStars(double total) = 0;
 
     // --- What shows at a seat; nothing when nobody sits there.
     virtual bool isChatLocked(int seat) const = 0;

@@ -1,6 +1,7 @@
 // Things that players own, and the stars that they collect.
 #include "session/JSONKeys.h"
 #include "session/RequestKeys.h"
+#include "session/StarConstan.h"
 #include "table/messages/GameLoaderController.h"
 #include "ui/Format.h"
 
@@ -48,16 +49,21 @@ std::string fromNextMatch(const std::string& what, bool applies) {
     return what + " sẽ " + (applies ? "" : "bỏ ") + "áp dụng vào lượt sau";
 }
 
-// The star itself shows at no table.
 struct StarHandler : Handler {
     using Handler::Handler;
+    using Stars = session::StarConstan;
     void handleMessage(const Json& content) override {
-        enum { Error = -1, Apply = 1 };
-        int command = base::integer(content, "sm");
-        if (command == Error) notice(base::text(content, "mes"));
-        if (command == Apply && base::flag(content, "ianm")) {
-            notice(fromNextMatch("Tích sao đổi quà", base::flag(content, "iat")));
+        switch (base::integer(content, Stars::subCommandKey)) {
+        case Stars::subCommand_Apply: return apply(base::flag(content, Stars::isActive), content);
+        case Stars::subCommand_Error: return notice(base::text(content, Stars::mes));
+        case Stars::subCommand_GetToTalStarUser: return game.setStars(base::number(content, Stars::numStar));
         }
+    }
+
+private:
+    void apply(bool isActive, const Json& content) {
+        game.setStarActive(isActive);
+        if (base::flag(content, Stars::isApplyNextMath)) notice(fromNextMatch("Tích sao đổi quà", isActive));
     }
 };
 

@@ -3,14 +3,19 @@
 #include "session/GlobalConstants.h"
 #include "session/JSONKeys.h"
 #include "session/RequestKeys.h"
+#include "session/StarConstan.h"
 
 namespace table {
 
 using Keys = session::JSONKeys;
 using Codes = session::RequestKeys;
 using Constants = session::GlobalConstants;
+using Stars = session::StarConstan;
 
 void Requests::send(const char* command, Json body) { client.sendRequest({command, std::move(body)}); }
+void Requests::send(const char* command) { send(command, Json::object()); }
+
+// --- Boards.
 
 void Requests::joinLobby() {
     host.goToLobbyScreen();
@@ -39,16 +44,16 @@ void Requests::joinRoomWithPassword(Id room, int seat, const std::string& passwo
                                  {Keys::PASSWORD, password}});
 }
 
-void Requests::sendAutoJoin() { send(Codes::AUTO_JOIN, Json::object()); }
+void Requests::sendAutoJoin() { send(Codes::AUTO_JOIN); }
 
 void Requests::leaveRoomByUser() {
-    if (global.MyInfo().isPlayer()) send(Codes::LEAVE_ROOM_BY_USER, Json::object());
+    if (global.MyInfo().isPlayer()) send(Codes::LEAVE_ROOM_BY_USER);
 }
 
-void Requests::sendUpdateMaxBet() { send(Codes::UPDATE_MAX_BET, Json::object()); }
+void Requests::sendUpdateMaxBet() { send(Codes::UPDATE_MAX_BET); }
 
 void Requests::getLockBoard() {
-    if (!global.isRoomDefault()) send(Codes::GET_LOCK_BOARD, Json::object());
+    if (!global.isRoomDefault()) send(Codes::GET_LOCK_BOARD);
 }
 
 void Requests::sendLockBoard(bool locked) { send(Codes::LOCK_BOARD, {{Keys::LOCK_BOARD, locked ? 1 : 0}}); }
@@ -78,6 +83,23 @@ void Requests::sendApplySettingsForNextMatch(const Setup& setup) {
     send(Codes::APPLY_SETTINGS_FOR_NEW_MATCH, std::move(body));
 }
 
+void Requests::sendGetBoardBlackList() {
+    send(Codes::BOARD_BLACKLIST, {{Keys::SUB_COMMAND, Codes::GET_AVATAR_BOARD_BLACKLIST}});
+}
+
+void Requests::sendAddIntoBoardBlackList(Id user, const std::string& name, int boardState) {
+    send(Codes::BOARD_BLACKLIST, {{Keys::SUB_COMMAND, Codes::ADD_BOARD_BLACKLIST},
+                                  {Keys::USER_ID, user},
+                                  {Keys::USER_NAME, name},
+                                  {Keys::BOARD_STATE, boardState}});
+}
+
+void Requests::sendRemoveOutBoardBlackList(Id user) {
+    send(Codes::BOARD_BLACKLIST, {{Keys::SUB_COMMAND, Codes::REMOVE_BOARD_BLACKLIST}, {Keys::USER_ID, user}});
+}
+
+// --- Matches.
+
 void Requests::requestStartGame(Json body) {
     if (!net::VeskClient::isConnectLocal) return send(Codes::REQUEST_START_GAME, std::move(body));
     Room* room = net::ZVoroExtension::getInstance().getRoom();
@@ -96,6 +118,8 @@ void Requests::sendStandUp(Id user, bool now) {
     if (now) client.playerToSpectator(user);
 }
 
+void Requests::sendSitDown(Id user, int seat) { client.spectatorToPlayer(user, seat); }
+
 void Requests::sendStandUpByRoomOwner(const std::vector<Id>& users) {
     send(Codes::KICK_USER_AFTER_MATCH,
          {{Keys::LIST_USER_ID, users}, {Keys::SUB_COMMAND, Keys::KICK_BY_OWNER}});
@@ -105,13 +129,26 @@ void Requests::sendKickBlackList() {
     send(Codes::KICK_USER_AFTER_MATCH, {{Keys::SUB_COMMAND, Keys::KICK_BLACKLIST}});
 }
 
-void Requests::sendExtCommandRequest() { send(Codes::GET_EXT_COMMAND_REQUEST, Json::object()); }
-void Requests::sendPing() { send(Codes::PING, Json::object()); }
+void Requests::sendExtCommandRequest() { send(Codes::GET_EXT_COMMAND_REQUEST); }
+void Requests::sendPing() { send(Codes::PING); }
 void Requests::sendUpdatePlayTime(int minutes) {
     send(Codes::UPDATE_TIME_PLAY, {{Keys::MINUTE_TO_UPDATE, minutes}});
 }
 
-void Requests::sendGetLobbyUsers() { send(Codes::LOBBYUSER, Json::object()); }
+void Requests::sendGetHistoryJackpot() { send(Codes::JACK_POT); }
+void Requests::sendGetRateJackpot() { send(Codes::JACKPOT_RATE); }
+void Requests::sendUpdateActiveJackpot(bool active) { send(Codes::JACKPOT_ACTIVE, {{"iat", active}}); }
+void Requests::sendActiveStar(bool active) {
+    send(Codes::STAR_HANDLER, {{Stars::subCommandKey, Stars::subCommand_Apply}, {Stars::isActive, active}});
+}
+
+// --- People.
+
+void Requests::sendGetLobbyUsers() { send(Codes::LOBBYUSER); }
+void Requests::sendGetFriendsInfo() { send(Codes::FRIENDINFO); }
+void Requests::sendGetBangHoiUsers() { send(Codes::ASSUSERS); }
+void Requests::sendGetListCaoThu() { send(Codes::GET_TOP_CAO_THU); }
+void Requests::sendGetAllInfoUser(Id user) { send(Codes::GET_ALL_INFO_USER, {{Keys::USER_ID, user}}); }
 
 void Requests::inviteJoinBoard(Id user, int seat, const Setup& setup) {
     auto me = global.MyInfo();
@@ -151,6 +188,12 @@ void Requests::sendConfirmMakeFriend(Id inviter, bool accept) {
                                       {Keys::USERID_RECIEVER, inviter}});
 }
 
+void Requests::sendInviteJoinBang(Id user) {
+    send(Codes::INVITE_JOIN_ASSOCIATION, {{Keys::USER_ID_SEND, global.MyInfo().userId()},
+                                          {Keys::USERID_RECIEVER, user},
+                                          {Keys::TYPE_OF_REQUEST, Constants::INVITE}});
+}
+
 void Requests::sendConfirmJoinBang(Id inviter, Id guild, bool accept) {
     send(Codes::INVITE_JOIN_ASSOCIATION, {{Keys::USER_ID, inviter},
                                           {Keys::AGRREE, accept ? "1" : "0"},
@@ -158,22 +201,112 @@ void Requests::sendConfirmJoinBang(Id inviter, Id guild, bool accept) {
                                           {Keys::ASSOCIATION_ID, guild}});
 }
 
+void Requests::sendGetBangChuName(Id user) { send(Codes::GET_BANG_CHU_NAME, {{Keys::USER_ID, user}}); }
+void Requests::sendGetCoinAndExpForAssociation() { send(Codes::GET_EXPANDCOIN_FOR_ASS); }
+
+void Requests::sendGetUsersInBlackList() {
+    send(Codes::USER_BLACKLIST, {{Keys::SUB_COMMAND, Codes::GET_ALL_FROM_USER_BLACKLIST}});
+}
+
+void Requests::sendAddIntoBlackListUser(Id user) {
+    send(Codes::USER_BLACKLIST, {{Keys::SUB_COMMAND, Codes::ADD_TO_USER_BLACKLIST}, {Keys::USER_ID, user}});
+}
+
+void Requests::sendRemoveUserOutBlackList(Id user) {
+    send(Codes::USER_BLACKLIST,
+         {{Keys::SUB_COMMAND, Codes::REMOVE_FROM_USER_BLACKLIST}, {Keys::USER_ID, user}});
+}
+
 void Requests::sendTextChat(const std::string& user, const std::string& nick, const std::string& text) {
     send(Codes::CHAT, {{Keys::USER_ID, user}, {Keys::NICK_NAME, nick}, {Keys::MESSAGE, text}});
+}
+
+void Requests::sendBuzzRequest(const std::string& user, const std::string& nick, const std::string& code) {
+    send(Codes::BUZZ, {{Keys::USER_ID, user}, {Keys::NICK_NAME, nick}, {Keys::MESSAGE, code}});
 }
 
 void Requests::sendPlayEmotion(const std::string& name) {
     send(Codes::PLAY_EMOTION, {{Keys::EMOTION_NAME, name}, {Keys::USER_ID, global.MyInfo().userId()}});
 }
 
+void Requests::sendComplain(const std::string& text) { send(Codes::SEND_COMPLAIN, {{Keys::MESSAGE, text}}); }
+
+// --- Things.
+
 void Requests::getItemBetPath() {
     send(Codes::RECEIVE_ITEM_BET, global.isVongGiauMat() ? Json::object() : Json());
 }
+
+void Requests::sendGetPersonalInfo() { send(Codes::GET_PERSONAL_INFO); }
 
 void Requests::SendGetPersonalAssets(Id user) {
     send(Codes::GET_PERSONAL_ASSET_LIST, {{Keys::USER_ID, user}});
 }
 
-void Requests::sendRequestUpdateMyCoin() { send(Codes::UPDATE_COIN_USER, Json::object()); }
+void Requests::sendUserUseAssets(const std::string& imagePath) {
+    send(Codes::USER_USE_ASSET, {{Keys::USER_ID, global.MyInfo().userId()}, {Keys::IMAGE_PATH, imagePath}});
+}
+
+void Requests::sendBuyAssets(Json body) { send(Codes::BUY_ASSET, std::move(body)); }
+
+void Requests::sendGetItemBarAllCategory(Id user) {
+    send(Codes::ITEM_BAR, {{Keys::KIND, Keys::GET_ITEM_BAR_CATEGOGY}, {Keys::USER_ID, user}});
+}
+
+void Requests::sendGetSpecificItemBar(int category) {
+    send(Codes::ITEM_BAR, {{Keys::ITEM_BAR_CATEGORY_ID, category}, {Keys::KIND, Keys::GET_ITEM_BAR}});
+}
+
+void Requests::sendBuyItem(Json body) { send(Codes::ITEM_BAR, std::move(body)); }
+void Requests::sendGetNextItem() { send(Codes::GET_NEXT_ITEM); }
+void Requests::sendRequestUpdateMyCoin() { send(Codes::UPDATE_COIN_USER); }
+void Requests::sendCapturePhoto() { send(Codes::CAPTURE_PHOTO); }
+
+void Requests::sendGetAllAvatar(bool upload) {
+    send(Codes::AVATAR_COMMAND, {{Keys::SUB_COMMAND, Codes::GET_ALL_AVATAR},
+                                 {Keys::USER_ID, global.MyInfo().userId()},
+                                 {Keys::AVATAR_TYPE, Avatar().type},
+                                 {Keys::IS_UPLOAD, upload}});
+}
+
+void Requests::sendActiveAvatar(Id user, Id avatar, const std::string& path) {
+    send(Codes::AVATAR_COMMAND, {{Keys::SUB_COMMAND, Codes::ACTIVE_AVATAR},
+                                 {Keys::USER_ID, user},
+                                 {Keys::AVATAR_PATH, path},
+                                 {Keys::AVATAR_ID, avatar}});
+}
+
+void Requests::sendUploadAvatar(const Avatar& avatar) {
+    send(Codes::AVATAR_COMMAND, {{Keys::SUB_COMMAND, Codes::UPLOAD_AVATAR},
+                                 {Keys::USER_ID, global.MyInfo().userId()},
+                                 {Keys::AVATAR_TYPE, avatar.type},
+                                 {Keys::AVATAR_PATH, avatar.path},
+                                 {Keys::PRICE, avatar.price},
+                                 {Keys::ROOT_PRICE, avatar.rootPrice},
+                                 {Keys::DESCRIPTION, avatar.description},
+                                 {Keys::QUANTITY, avatar.quantity}});
+}
+
+// --- The line, and what only staff may do.
+
+void Requests::loginForDebug(const std::string& userName, const std::string& password,
+                             const std::string& zone, const Json& loginData) {
+    client.login(userName, password, zone, loginData);
+}
+
+void Requests::sendCheckConnectionStrength() { send(Codes::CHECK_CONNECTION_STRENGTH); }
+void Requests::sendMoveToNewServer(Id user) { send(Codes::MOVE_NEW_SERVER, {{Keys::USER_ID, user}}); }
+
+void Requests::kickBoard(Id room) {
+    send(Codes::ADMIN_ACTION, {{Keys::ADMIN_ACTION_TYPE, Codes::ADMIN_KICK_BOARD}, {Keys::ROOM_ID, room}});
+}
+
+void Requests::adminKickUser(Id user) {
+    send(Codes::ADMIN_ACTION, {{Keys::ADMIN_ACTION_TYPE, Codes::ADMIN_KICK_USER}, {Keys::USER_ID, user}});
+}
+
+void Requests::sendNoticeForUserKickedAfterEndMatch(Id user) {
+    send(Codes::SYSTEM_NOTICE, {{Keys::USER_ID, user}, {Keys::NOTICE_TYPE, Constants::KICK_OUT}});
+}
 
 } // namespace table
