@@ -25,7 +25,9 @@ struct CustomEventData {
 };
 struct CustomEvent : Telling<CustomEventData> {
     using Telling::Telling;
-    static constexpr std::string_view REMOVE_GAME = "REMOVE_GAME"; // back to the menu
+    static constexpr std::string_view REMOVE_GAME = "REMOVE_GAME";                 // back to the menu
+    static constexpr std::string_view HOTLINE = "HOTLINE";                         // whom to call for help
+    static constexpr std::string_view OPEN_POPUP_NAP_GOLD = "OPEN_POPUP_NAP_GOLD"; // buy coins
     static constexpr std::string_view OPEN_POPUP_USERINFO = "OPEN_POPUP_USERINFO";
 };
 
@@ -91,6 +93,16 @@ struct IconUserFullEvent : Telling<IconUserFullEventData> {
     static constexpr std::string_view CAST_MONEY = "CastMoney"; // the own stack must be topped up
 };
 
+struct TransferMoneyEventData {
+    double Money = 0;
+    Id FromUserID = 0, ToUserID = 0;
+};
+struct TransferMoneyEvent : Telling<TransferMoneyEventData> {
+    using Telling::Telling;
+    // In the games with a stack of one's own: so many coins are to be brought to it.
+    static constexpr std::string_view TRANSFER_MONEY_TO_ANOTHER_USER = "Transfer_Money_to_another_User_Event";
+};
+
 struct MakeFriendEventData {
     Id UserId = 0;
     std::string NickName;
@@ -144,6 +156,14 @@ struct EmotionListEventData {
 struct EmotionListEvent : Telling<EmotionListEventData> {
     using Telling::Telling;
     static constexpr std::string_view USE_EMOTION = "UseEmotionEvent";
+};
+
+struct BuzzEventData {
+    int group = 0; // of the ready-made remarks, see Global::listBuzzText
+};
+struct BuzzEvent : Telling<BuzzEventData> {
+    using Telling::Telling;
+    static constexpr std::string_view BUZZ = "BuzzEvent";
 };
 
 // --- The match.

@@ -37,6 +37,16 @@ void Global::updateWebConfig(const Json& webConfig) {
     table->refreshComponents();
 }
 
+void Global::updateBuzz(const Json& groups) {
+    listBuzzText.clear();
+    listBuzzTextAll.clear();
+    for (auto& group : groups) {
+        listBuzzText.push_back(base::text(group, "title"));
+        listBuzzTextAll.emplace_back();
+        for (auto& text : base::listOf(group, "texts")) listBuzzTextAll.back().push_back(base::text(text));
+    }
+}
+
 const Json& Global::configuration() const { return config; }
 const Json& Global::WS_API() const { return base::member(config, "APIServiceTemplate"); }
 std::string Global::configured(std::string_view key) const { return base::text(config, key); }

@@ -26,6 +26,8 @@ public:
     void updateConfig(const Json& config);
     // Takes over player, game and server: userId, email, pass, gameId, serverAndPort.
     void updateWebConfig(const Json& webConfig);
+    // Takes over the ready-made remarks of a language: groups with "title" and "texts".
+    void updateBuzz(const Json& groups);
 
     // A text of the configuration by its key; empty when it isn't there.
     std::string configured(std::string_view key) const;
@@ -126,6 +128,9 @@ public:
     // The configured emotion that bears this name, whatever its ending; empty when there is none.
     std::string findEmotion(const std::string& file) const;
     void playEmotionByUserId(Id user, const std::string& emotion);
+    // What the groups of ready-made remarks are called, and their texts, of which one is said.
+    std::vector<std::string> listBuzzText;
+    std::vector<std::vector<std::string>> listBuzzTextAll;
 
     // --- What may be bet, and how a table is set up.
     void updateMaxBet(double items, double millionItems);

@@ -3,6 +3,7 @@
 #include "session/VariableKeys.h"
 #include "shell/Account.h"
 #include "shell/LanguageManager.h"
+#include "shell/Settings.h"
 #include "stage/Stage.h"
 #include "ui/Root.h"
 #include "ui/SoundControler.h"
@@ -26,6 +27,7 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     bar.onResult = {this, [this] { raise(HeaderEvent(HeaderEvent::viewMatchResult, false)); }};
     bar.hasResult = [this] { return components.hasMatchResult(); };
     bar.onSettings = {this, [this] { raise(HeaderEvent(HeaderEvent::SETTING)); }};
+    table->starMC->sendActiveStar = {this, [this](bool on) { controller.sendActiveStar(on); }};
     table->onLock = {this, &GameLoader::onLock};
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};
     lobby.onBackToMenu = {this, [this](const std::string& message) {
@@ -46,6 +48,8 @@ void GameLoader::clearResource() {
 
 void GameLoader::createResources(Ref<IGame> module, const Json& configuration, const Json& texts) {
     global.updateConfig(configuration);
+    const std::string language = shell::LanguageManager::packaged(languageId());
+    global.updateBuzz(base::listOf(shell::Settings::packaged("remarks-" + language + ".json"), "remarks"));
     table->setGame(module, texts);
     if (!module->keepsRulePanel()) components.setCompoLuatGame(module->rulePanel());
     components.refreshComponents();

@@ -64,6 +64,7 @@ void GameScreen::clearUI() {
     bottomBar->closeMenu();
     popupEmotion->visible = false;
     lock->visible = false;
+    starMC->reset();
     if (net::VeskClient::isConnectLocal) net::ZVoroExtension::getInstance().destroy();
 }
 
@@ -82,7 +83,8 @@ void GameScreen::InitBg() {
     room->removeAll();
     if (global.game().kind == session::Game::doors) return; // these bring their own
     room->addNew<stage::Clip>("BGBoard", "Room")->spread();
-    room->addNew<stage::Clip>("board", "LacquerTable");
+    // The server chooses between ink lacquer and red, whatever they are called.
+    room->addNew<stage::Clip>("board", global.IdBg == 1 ? "BlueBoard" : "GreenBoard");
     auto floor = room->addNew<stage::Sprite>("floor");
     floor->drawing().rect({0, 632, stage::screenWidth, 88}, 0x0B1829);
     floor->drawing().rect({0, 632, stage::screenWidth, 14}, 0x070F1C);
@@ -144,7 +146,7 @@ void GameScreen::showPopupEmotion() {
         names.push_back(base::text(each));
     }
     bringToFront(popupEmotion);
-    popupEmotion->Show(names);
+    popupEmotion->Show(names, Global::getInstance().listBuzzText);
 }
 
 // --- Seats.

@@ -5,6 +5,7 @@
 #include "table/bars/CompoHeaderBarInGame.h"
 #include "table/bars/Notice_MC.h"
 #include "table/bars/PopupEmotion.h"
+#include "table/bars/Star_mc.h"
 #include "table/seat/CompoUserInfoPlay.h"
 
 namespace table {
@@ -54,12 +55,15 @@ public:
     void Notice(const std::string& text) override;
     void NoticeTLMN(const std::string& text) override;
     void showPopupEmotion() override;
+    void setStarActive(bool on) override { starMC->setActive(on); }
+    void setStars(double total) override { starMC->setCoinForToolTip(total); }
 
     bool isChatLocked(int seat) const override;
     void AppendChat(int seat, const std::string& text, base::Time time) override;
     void playEmotion(int seat, const std::string& name) override;
 
     const Ref<CompoBottomBarInGame> bottomBar;
+    const Ref<Star_mc> starMC = addNew<Star_mc>("starMC");
     base::Call<> onLock; // the lock was tapped
 
 private:

@@ -4,13 +4,17 @@
 #include "stage/Motion.h"
 #include "stage/Stage.h"
 #include "table/seat/CompoUserInfoPlay.h"
+#include "ui/ClipButton.h"
 
 namespace table {
 
+using session::BuzzEvent;
 using session::EmotionListEvent;
 
 namespace {
-constexpr float wide = 450, high = 600, border = 25;
+constexpr float remarkWidth = 320, remarkHeight = 60, gap = 14;
+constexpr float facesLeft = remarkWidth + gap, facesWidth = 450; // three in a row
+constexpr float wide = facesLeft + facesWidth, high = 600, border = 25;
 constexpr float cell = 112, usual = 1.75f, pressed = 2; // of a face
 } // namespace
 
@@ -18,14 +22,39 @@ PopupEmotion::PopupEmotion() : PopupRed(wide, high, border) {
     visible = false;
     // At the right edge, where it leaves the player's own cards and bar in sight.
     content->x = stage::screenWidth - wide - 2 * border - btnClose->width() / 2;
-    area = container->addNew<ui::IOSScrollArea>("area", wide, high, false);
+    list->x = facesLeft;
+    remarksArea = container->addNew<ui::IOSScrollArea>("remarksArea", remarkWidth, high, false);
+    area = container->addNew<ui::IOSScrollArea>("area", facesWidth, high, false);
+    area->x = facesLeft;
 }
 
-void PopupEmotion::Show(const std::vector<std::string>& names) {
+void PopupEmotion::Show(const std::vector<std::string>& names, const std::vector<std::string>& titles) {
     if (visible) return Hide();
     if (list->count() == 0) fill(names);
+    fillRemarks(titles); // perhaps in another language than last time
     visible = true;
     area->reset();
+}
+
+void PopupEmotion::fillRemarks(const std::vector<std::string>& titles) {
+    remarks->removeAll();
+    remarks->y = 0;
+    for (int group = 0; group < static_cast<int>(titles.size()); ++group) {
+        auto face = stage::make<stage::Clip>("InkButton");
+        face->fit(remarkWidth, remarkHeight);
+        auto button = remarks->addNew<ui::ClipButton>("remark" + std::to_string(group), face);
+        button->y = static_cast<float>(group) * (remarkHeight + gap);
+        auto text = button->addNew<stage::Text>(
+            "text", titles[static_cast<std::size_t>(group)],
+            stage::TextStyle{.size = 22, .weight = 600, .align = stage::Align::center});
+        text->setField(remarkWidth - 32, stage::Overflow::shrink);
+        text->place(16, (remarkHeight - text->height()) / 2);
+        button->on(stage::Pointer::click, this, [this, group] {
+            Hide();
+            raise(BuzzEvent(BuzzEvent::BUZZ, {group}));
+        });
+    }
+    remarksArea->Initialize(ui::IOSScrollArea::VERTICAL, remarks);
 }
 
 void PopupEmotion::fill(const std::vector<std::string>& names) {

@@ -25,6 +25,7 @@ Listeners::GlobalListeners(IHost& host, GameLoaderController& controller)
     host.on(IconUserFullEvent::CAST_MONEY, this, &Listeners::onOpenPopupTransferMoney);
     host.on(IconUserFullEvent::USER_INFO, this, &Listeners::onShowUserInfo);
     host.on(MakeFriendEvent::MAKE_FRIEND, this, &Listeners::onMakeFriend);
+    host.on(BuzzEvent::BUZZ, this, &Listeners::onClickBuzz);
     host.on(EmotionListEvent::USE_EMOTION, this, &Listeners::onUseEmotion);
     host.on(SendChatEvent::SEND_MESCHAT_PRIVATE, this, &Listeners::onSendChatTextPrivate);
     host.on(CompoFriendEvent::SHOW_BOX_FRIEND_TO_INVITE, this, &Listeners::onShowBoxFriendToInvite);
@@ -399,6 +400,23 @@ void Listeners::onSendChatTextPrivate(SendChatEvent& event) {
     ui::SoundControler::playSoundGuiChat();
     controller.sendTextChat(std::to_string(event.data.ReceiverId), event.data.ReceiverNickname,
                             ui::StringFormat::ConvertTags(text));
+}
+
+// One of the group's texts goes out as chat, and its number for whoever knows it by that.
+void Listeners::onClickBuzz(BuzzEvent& event) {
+    host.playSoundClick();
+    if (!isOutsideTournament()) return;
+    if (!global.MyInfo().isPlayer()) {
+        return host.gameScreen().Notice(global.configured("ViewerCannotChatMessage"));
+    }
+    auto& texts = global.listBuzzTextAll.at(static_cast<std::size_t>(event.data.group));
+    std::size_t chosen = base::Loop::current().random.below(texts.size());
+    // The only text of a group is number 0, several count from 2.
+    std::size_t variant = texts.size() == 1 ? 0 : chosen + 2;
+    const std::string table = std::to_string(Constants::TAB_PHONG), nick = "Phòng";
+    ui::SoundControler::playSoundGuiChat();
+    controller.sendTextChat(table, nick, ui::StringFormat::ConvertTags(texts[chosen]));
+    controller.sendBuzzRequest(table, nick, std::to_string(event.data.group) + "$" + std::to_string(variant));
 }
 
 void Listeners::onUseEmotion(EmotionListEvent& event) {

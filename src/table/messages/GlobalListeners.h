@@ -61,6 +61,7 @@ private:
     void onShowUserInfo(session::IconUserFullEvent& event);
     void onOpenPopupTransferMoney(session::IconUserFullEvent& event);
     void onSendChatTextPrivate(session::SendChatEvent& event);
+    void onClickBuzz(session::BuzzEvent& event);
     void onUseEmotion(session::EmotionListEvent& event);
     void onShowEmoticonFromCompoMenuMyInfo();
     void onOpenPopUpUserInfo();

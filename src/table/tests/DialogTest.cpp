@@ -172,6 +172,20 @@ TEST_F(DialogTest, AClockTellsOnceWhenATurnIsOver) {
     EXPECT_THAT(over, ElementsAre(3));
 }
 
+TEST_F(DialogTest, AHiddenClockRunsOnUnseen) {
+    auto clock = root->addNew<CompoClock>("clock", 116.0f, 162.0f);
+    int over = 0;
+    root->on(TimeOverEvent::TIME_OUT, &client, [&] { ++over; });
+    clock->Start();
+    clock->setHidden(true);
+    advance(16s);
+    EXPECT_EQ(over, 1);
+    clock->Start();
+    EXPECT_FALSE(clock->visible);
+    clock->setHidden(false);
+    EXPECT_TRUE(clock->visible);
+}
+
 TEST_F(DialogTest, ABalloonHoldsFourLinesWithTheNewestAtItsTail) {
     auto balloon = root->addNew<CompoTooltipChat>("balloon");
     for (auto line : {"a", "b", "c", "d", "e"}) balloon->AppendText(line);

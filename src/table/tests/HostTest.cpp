@@ -70,7 +70,24 @@ TEST_F(HostTest, PeopleComeTalkAndGo) {
     until([&] { return std::ranges::count(club.heard, "ch") == 1; });
     EXPECT_FALSE(shows("compoChat"));
     press("btnEmo");
-    EXPECT_TRUE(shows("popupEmotion"));
+    press("popupEmotion/remark12");
+    until([&] { return std::ranges::count(club.heard, "buzz") == 1; });
+    EXPECT_EQ(std::ranges::count(club.heard, "ch"), 2);
+    EXPECT_FALSE(shows("popupEmotion"));
+}
+
+// Other players know a remark by its number, and servers the groups.
+TEST_F(HostTest, RemarksStandInTheSameGroupsInEachLanguage) {
+    std::map<std::size_t, std::size_t> several{{0, 2}, {11, 5}, {12, 11}, {14, 2}, {19, 2}, {21, 3}};
+    for (std::string language : {"vi", "en", "km"}) {
+        global.updateBuzz(readJson("config/remarks-" + language + ".json")["remarks"]);
+        ASSERT_EQ(global.listBuzzTextAll.size(), 23u) << language;
+        for (std::size_t group = 0; group < 23; ++group) {
+            auto& texts = global.listBuzzTextAll[group];
+            EXPECT_EQ(texts.size(), several.contains(group) ? several[group] : 1) << language << group;
+            for (auto& text : texts) EXPECT_FALSE(text.empty() || Global::hasInvalidText(text)) << text;
+        }
+    }
 }
 
 TEST_F(HostTest, GuestsAreInvitedFromAFreeSeat) {

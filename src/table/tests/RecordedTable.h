@@ -72,6 +72,8 @@ public:
     void Notice(const std::string& text) override { note("toast " + text); }
     void NoticeTLMN(const std::string& text) override { note("notice " + text); }
     void showPopupEmotion() override {}
+    void setStarActive(bool on) override { note(on ? "star on" : "star off"); }
+    void setStars(double total) override { note("stars", static_cast<Id>(total)); }
     bool isChatLocked(int) const override { return false; }
     void AppendChat(int seat, const std::string& text, base::Time) override {
         note("seat " + std::to_string(seat) + ": " + text);

@@ -310,6 +310,31 @@ TEST_F(SessionTest, PeopleBecomeFriendsInviteAndTalk) {
     EXPECT_THAT(host->taken(), ElementsAre("seat 2:  "));
 }
 
+TEST_F(SessionTest, ARemarkIsSaidAndNumbered) {
+    logIn();
+    joinLobby();
+    joinTable();
+    global.updateBuzz(
+        {{{"title", "Chào"}, {"texts", {"\"Chào\""}}}, {{"title", "Cười"}, {"texts", {"a", "b"}}}});
+    host->raise(BuzzEvent(BuzzEvent::BUZZ, {0}));
+    EXPECT_THAT(sent(2), ElementsAre(R"(ch {"mess":"''Chào''","nn":"Phòng","uid":"-2"})",
+                                     R"(buzz {"mess":"0$0","nn":"Phòng","uid":"-2"})"));
+    std::set<std::string> said;
+    for (int i = 0; i < 40; ++i) {
+        host->raise(BuzzEvent(BuzzEvent::BUZZ, {1}));
+        auto both = sent(2);
+        said.insert(both[0].substr(12, 1) + both[1].substr(14, 3));
+    }
+    EXPECT_THAT(said, ElementsAre("a1$2", "b1$3"));
+
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}}); // he watches now
+    host->taken();
+    host->raise(BuzzEvent(BuzzEvent::BUZZ, {0}));
+    EXPECT_THAT(host->taken(), ElementsAre("toast Người xem"));
+    host->raise(HeaderEvent(HeaderEvent::CHOI_NGAY));
+    EXPECT_THAT(sent(1), ElementsAre("qp {}"));
+}
+
 TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     logIn();
     joinLobby();
@@ -389,6 +414,68 @@ TEST_F(SessionTest, RemovalsNameWhoeverTheyConcern) {
     EXPECT_THAT(host->taken(), ElementsAre("toast bé bị mời ra"));
     say("stn", {{"nt", 0}, {"uid", 7}, {"nn", "an"}});
     EXPECT_EQ(host->noticeText(), "Bạn bị mời ra");
+}
+
+TEST_F(SessionTest, RequestsSayWhatTheServerUnderstands) {
+    logIn();
+    joinLobby();
+    sent(0);
+    auto& ask = controller;
+    const std::vector<std::pair<std::function<void()>, std::string>> cases{
+        {[&] { ask.sendSitDown(8, 3); }, R"(17 {"id":8,"p":3})"},
+        {[&] {
+             ask.loginForDebug("an", "x", "Z", {{"gid", 40}});
+         },
+         R"(1 {"ld":{"gid":40},"pw":"x","un":"an","zn":"Z"})"},
+        {[&] { ask.sendCheckConnectionStrength(); }, "ckcs {}"},
+        {[&] { ask.sendMoveToNewServer(8); }, R"(mns {"uid":8})"},
+        {[&] { ask.kickBoard(5); }, R"(aan {"aat":"kb","rid":5})"},
+        {[&] { ask.adminKickUser(8); }, R"(aan {"aat":"aku","uid":8})"},
+        {[&] { ask.sendNoticeForUserKickedAfterEndMatch(8); }, R"(stn {"nt":0,"uid":8})"},
+        {[&] { ask.sendGetBoardBlackList(); }, R"(bbl {"scm":"gab"})"},
+        {[&] { ask.sendAddIntoBoardBlackList(8, "bé", 1); }, R"(bbl {"bs":1,"scm":"aub","uid":8,"un":"bé"})"},
+        {[&] { ask.sendRemoveOutBoardBlackList(8); }, R"(bbl {"scm":"reb","uid":8})"},
+        {[&] { ask.sendGetUsersInBlackList(); }, R"(ubl {"scm":"gau"})"},
+        {[&] { ask.sendAddIntoBlackListUser(8); }, R"(ubl {"scm":"auu","uid":8})"},
+        {[&] { ask.sendRemoveUserOutBlackList(8); }, R"(ubl {"scm":"reu","uid":8})"},
+        {[&] { ask.sendGetFriendsInfo(); }, "gafd {}"},
+        {[&] { ask.sendGetBangHoiUsers(); }, "gaa {}"},
+        {[&] { ask.sendGetListCaoThu(); }, "gtct {}"},
+        {[&] { ask.sendGetAllInfoUser(8); }, R"(gaiu {"uid":8})"},
+        {[&] { ask.sendInviteJoinBang(8); }, R"(ija {"rec":8,"tor":"1","uisr":7})"},
+        {[&] { ask.sendGetBangChuName(8); }, R"(gbcn {"uid":8})"},
+        {[&] { ask.sendGetCoinAndExpForAssociation(); }, "geg {}"},
+        {[&] { ask.sendBuzzRequest("-2", "Phòng", "3$0"); },
+         R"(buzz {"mess":"3$0","nn":"Phòng","uid":"-2"})"},
+        {[&] { ask.sendComplain("ồn quá"); }, R"(cmp {"mess":"ồn quá"})"},
+        {[&] { ask.sendGetPersonalInfo(); }, "gpi {}"},
+        {[&] { ask.sendUserUseAssets("mu.png"); }, R"(uua {"imp":"mu.png","uid":7})"},
+        {[&] {
+             ask.sendBuyAssets({{"iid", 4}});
+         },
+         R"(ba {"iid":4})"},
+        {[&] { ask.sendGetItemBarAllCategory(8); }, R"(ib {"ki":"ibc","uid":8})"},
+        {[&] { ask.sendGetSpecificItemBar(2); }, R"(ib {"ibci":2,"ki":"gtb"})"},
+        {[&] {
+             ask.sendBuyItem({{"iid", 4}});
+         },
+         R"(ib {"iid":4})"},
+        {[&] { ask.sendGetNextItem(); }, "gni {}"},
+        {[&] { ask.sendCapturePhoto(); }, "cp {}"},
+        {[&] { ask.sendGetAllAvatar(); }, R"(ava {"avt":"USER_AVATAR","iu":false,"scm":"gat","uid":7})"},
+        {[&] { ask.sendActiveAvatar(7, 3, "a.png"); }, R"(ava {"avid":3,"avp":"a.png","scm":"aca","uid":7})"},
+        {[&] { ask.sendUploadAvatar({.path = "a.png"}); },
+         R"(ava {"avp":"a.png","avt":"USER_AVATAR","dst":"","pr":"0","qti":"1","rp":"0","scm":"ula","uid":7})"},
+        {[&] { ask.sendGetHistoryJackpot(); }, "jpi {}"},
+        {[&] { ask.sendGetRateJackpot(); }, "jpr {}"},
+        {[&] { ask.sendUpdateActiveJackpot(true); }, R"(jpat {"iat":true})"},
+        {[&] { ask.sendActiveStar(true); }, R"(shlr {"iat":true,"sm":1})"}};
+    std::vector<std::string> wanted;
+    for (auto& [request, wire] : cases) {
+        request();
+        wanted.push_back(wire);
+    }
+    EXPECT_EQ(sent(cases.size()), wanted);
 }
 
 } // namespace

@@ -17,7 +17,7 @@ constexpr Point seats[] = {{454, 553}, {1148, 278}, {580, 4}, {19, 278}};
 class Table : public Sprite {
 public:
     Table() {
-        addNew<Clip>("cloth", "LacquerTable");
+        addNew<Clip>("cloth", "GreenBoard");
         hand->y = 493;
         int place = 1;
         for (auto& point : seats) {

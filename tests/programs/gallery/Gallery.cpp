@@ -1,5 +1,6 @@
 #include "gallery/Gallery.h"
 #include "base/Package.h"
+#include "shell/Settings.h"
 #include "stage/Effects.h"
 #include "ui/ClipButton.h"
 #include <fstream>
@@ -22,6 +23,8 @@ Gallery::Gallery(const std::string& language) : language(language.empty() ? "vi"
     base::Json configuration = base::Json::parse(texts);
     configuration["config"].erase("AvatarPath"); // nothing is fetched
     global.updateConfig(configuration);
+    global.updateBuzz(
+        base::listOf(shell::Settings::packaged("remarks-" + this->language + ".json"), "remarks"));
     assets.initialize(this->language, resources, "", nullptr);
 }
 

@@ -6,6 +6,7 @@
 #include "table/bars/CompoHeaderBarInGame.h"
 #include "table/bars/Notice_MC.h"
 #include "table/bars/PopupEmotion.h"
+#include "table/bars/Star_mc.h"
 #include "table/dialogs/CompoBetDialogM.h"
 #include "table/dialogs/CompoInputPassword.h"
 #include "table/dialogs/CompoMatchResult.h"
@@ -36,7 +37,7 @@ std::string configured(const char* key, const std::vector<std::string>& values =
 class Seats : public Sprite {
 public:
     explicit Seats(const std::string& greeting) {
-        addNew<Clip>("cloth", "LacquerTable");
+        addNew<Clip>("cloth", "GreenBoard");
         const char* names[]{
             "An",   "Bình", "Nguyễn Thị Thanh Hương", "Dũng", "Giang", "Hà", "Khôi", "Lan", "Minh", "Ngọc",
             "Phúc", "Quân"};
@@ -79,7 +80,7 @@ private:
 class Bars : public Sprite {
 public:
     explicit Bars(const std::string& greeting) : greeting(greeting) {
-        add(make<Clip>("LacquerTable"), 0);
+        add(make<Clip>("BlueBoard"), 0);
         auto& global = Global::getInstance();
         header->place(screenWidth - 12, 12);
         header->SetBoardID(global.configured("lbRoomBinhDan"));
@@ -93,14 +94,22 @@ public:
         bar->onEmotion = [this] {
             std::vector<std::string> names;
             for (int i = 1; i <= 30; ++i) names.push_back(std::to_string(i) + ".png");
-            emotions->Show(names);
+            emotions->Show(names, Global::getInstance().listBuzzText);
         };
         bar->onResult = [this] { says(); };
         bar->onSettings = [this] { bar->StartClock(20); };
+        star->visible = true;
+        star->place(560, 400);
+        star->setCoinForToolTip(1250);
+        star->sendActiveStar = [this](bool on) { star->setActive(on); };
         bringToFront(chat);
         bringToFront(emotions);
         on(session::SendChatEvent::SEND_MESCHAT_PRIVATE, this, [this](base::Event& event) {
             bar->appendChat(static_cast<session::SendChatEvent&>(event).data.Msg);
+        });
+        on(session::BuzzEvent::BUZZ, this, [this](base::Event& event) {
+            auto group = static_cast<std::size_t>(static_cast<session::BuzzEvent&>(event).data.group);
+            for (auto& text : Global::getInstance().listBuzzTextAll[group]) bar->appendChat(text);
         });
         on(session::EmotionListEvent::USE_EMOTION, this, [this](base::Event& event) {
             bar->playEmotion(static_cast<session::EmotionListEvent&>(event).data.fileName);
@@ -119,6 +128,7 @@ private:
     std::string greeting;
     Ref<table::CompoHeaderBarInGame> header = addNew<table::CompoHeaderBarInGame>("header");
     Ref<table::Notice_MC> notices = addNew<table::Notice_MC>("notices");
+    Ref<table::Star_mc> star = addNew<table::Star_mc>("star");
     Ref<table::CompoBottomBarInGame> bar = addNew<table::CompoBottomBarInGame>("bar");
     Ref<table::CompoChat> chat = addNew<table::CompoChat>("chat");
     Ref<table::PopupEmotion> emotions = addNew<table::PopupEmotion>("emotions");
@@ -128,7 +138,7 @@ private:
 class Dialogs : public Sprite {
 public:
     explicit Dialogs(const std::string& language) {
-        add(make<Clip>("LacquerTable"), 0);
+        add(make<Clip>("GreenBoard"), 0);
         auto& global = Global::getInstance();
         std::ifstream file(base::packaged("game/" + language + "/tlmn.txt"));
         rules = make<tienlen::CompoLuatTienLen>(base::Json::parse(file, nullptr, false));
