@@ -50,6 +50,12 @@ bool Listeners::isNoStaff() {
     return !global.isAdmin();
 }
 
+bool Listeners::isNoWatcher() {
+    bool watches = host.isGame() && !global.MyInfo().isPlayer();
+    if (watches) host.gameScreen().Notice(global.configured("ViewerCannotChatMessage"));
+    return !watches;
+}
+
 bool Listeners::isRandomGame() const { return global.game().kind == session::Game::draws; }
 
 // --- Groups, boards and seats.
@@ -393,29 +399,27 @@ void Listeners::onOpenPopupTransferMoney(IconUserFullEvent& event) {
 
 void Listeners::onSendChatTextPrivate(SendChatEvent& event) {
     std::string text = base::part(event.data.Msg, 0, Constants::MaxChatLen);
-    if (host.isGame() && !global.MyInfo().isPlayer())
-        return host.gameScreen().Notice(global.configured("ViewerCannotChatMessage"));
+    if (!isNoWatcher()) return;
     bool isSilenced = !host.isLobby() && global.isTourRoom() && !global.isCanChat;
     if (text.empty() || isSilenced || Global::hasInvalidText(text)) return;
+    say(std::to_string(event.data.ReceiverId), event.data.ReceiverNickname, text);
+}
+
+void Listeners::say(const std::string& user, const std::string& nick, const std::string& text) {
     ui::SoundControler::playSoundGuiChat();
-    controller.sendTextChat(std::to_string(event.data.ReceiverId), event.data.ReceiverNickname,
-                            ui::StringFormat::ConvertTags(text));
+    controller.sendTextChat(user, nick, ui::StringFormat::ConvertTags(text));
 }
 
 // One of the group's texts goes out as chat, and its number for whoever knows it by that.
 void Listeners::onClickBuzz(BuzzEvent& event) {
     host.playSoundClick();
-    if (!isOutsideTournament()) return;
-    if (!global.MyInfo().isPlayer()) {
-        return host.gameScreen().Notice(global.configured("ViewerCannotChatMessage"));
-    }
+    if (!isOutsideTournament() || !isNoWatcher()) return;
     auto& texts = global.listBuzzTextAll.at(static_cast<std::size_t>(event.data.group));
     std::size_t chosen = base::Loop::current().random.below(texts.size());
     // The only text of a group is number 0, several count from 2.
     std::size_t variant = texts.size() == 1 ? 0 : chosen + 2;
     const std::string table = std::to_string(Constants::TAB_PHONG), nick = "Phòng";
-    ui::SoundControler::playSoundGuiChat();
-    controller.sendTextChat(table, nick, ui::StringFormat::ConvertTags(texts[chosen]));
+    say(table, nick, texts[chosen]);
     controller.sendBuzzRequest(table, nick, std::to_string(event.data.group) + "$" + std::to_string(variant));
 }
 

@@ -20,6 +20,7 @@ private:
     // Checks that tell the player why he may not go on. True when he may.
     bool isOutsideTournament() { return !global.isTourRoomAndShowMessage(); }
     bool isNoStaff();
+    bool isNoWatcher();
     void notice(const std::string& text) { components.compoNotify().Show(text); }
     std::string filled(const char* key, const std::vector<std::string>& values) const;
     bool isRandomGame() const; // Bar, Keno, Quay Số: no boards of one's own
@@ -61,6 +62,7 @@ private:
     void onShowUserInfo(session::IconUserFullEvent& event);
     void onOpenPopupTransferMoney(session::IconUserFullEvent& event);
     void onSendChatTextPrivate(session::SendChatEvent& event);
+    void say(const std::string& user, const std::string& nick, const std::string& text);
     void onClickBuzz(session::BuzzEvent& event);
     void onUseEmotion(session::EmotionListEvent& event);
     void onShowEmoticonFromCompoMenuMyInfo();
