@@ -20,7 +20,7 @@ constexpr float cell = 112, usual = 1.75f, pressed = 2; // of a face
 
 PopupEmotion::PopupEmotion() : PopupRed(wide, high, border) {
     visible = false;
-    // At the right edge, where it leaves the player's own cards and bar in sight.
+    // At the right edge, where it leaves the player's own bar in sight.
     content->x = stage::screenWidth - wide - 2 * border - btnClose->width() / 2;
     list->x = facesLeft;
     remarksArea = container->addNew<ui::IOSScrollArea>("remarksArea", remarkWidth, high, false);

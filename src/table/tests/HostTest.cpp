@@ -80,7 +80,7 @@ TEST_F(HostTest, PeopleComeTalkAndGo) {
 TEST_F(HostTest, RemarksStandInTheSameGroupsInEachLanguage) {
     std::map<std::size_t, std::size_t> several{{0, 2}, {11, 5}, {12, 11}, {14, 2}, {19, 2}, {21, 3}};
     for (std::string language : {"vi", "en", "km"}) {
-        global.updateBuzz(readJson("config/remarks-" + language + ".json")["remarks"]);
+        global.updateBuzz(read("config/remarks-" + language + ".json")["remarks"]);
         ASSERT_EQ(global.listBuzzTextAll.size(), 23u) << language;
         for (std::size_t group = 0; group < 23; ++group) {
             auto& texts = global.listBuzzTextAll[group];
