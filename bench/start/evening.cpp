@@ -36,12 +36,12 @@ private:
     void look() {
         bool isDrawn = program.window.framesDrawn() > frames;
         auto waited = Clock::now() - since;
-        if (step == 0 && shown("_compoNotify/btnConfirm")) {
+        if (step == 0 && shown("playOfflineOffer/btnPlayOffline")) {
             next();
         } else if (step == 1 && isDrawn) {
             since = born;
             tell();
-            tap("_compoNotify/btnConfirm");
+            tap("playOfflineOffer/btnPlayOffline");
             next();
         } else if (step == 2 && shown("game_40/picture") && waited > 1s) {
             next();

@@ -1,22 +1,26 @@
 #include "account/LoginScreen.h"
+#include "stage/Input.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
+#include "ui/Root.h"
 
 namespace account {
 
 using namespace std::chrono_literals;
 
-LoginScreen::LoginScreen() {
-    visible = false;
-    btnPlayOffline = containerQuickPlay->addNew<ui::TextureButton>("BtnPlayOffline", "BtnPlayOffline");
-    btnPlayOffline->scaleX = btnPlayOffline->scaleY = 1.25f;
-    reLoadGUI();
-    btnPlayOffline->on(stage::Pointer::click, this, [this] { onPlayOffline(); });
+namespace {
+constexpr float below = 180; // from the lower edge up: so nothing passes over the title
 }
 
-void LoginScreen::reLoadGUI() {
-    btnPlayOffline->reLoadGUI();
-    btnPlayOffline->place((stage::screenWidth - btnPlayOffline->width()) / 2, 570);
+LoginScreen::LoginScreen() {
+    visible = false;
+    auto button = containerQuickPlay->addNew<ui::ClipButton>("BtnPlayOffline",
+                                                             stage::make<stage::Clip>("PlayOfflineButton"));
+    button->place((stage::screenWidth - 348) / 2, 560);
+    button->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        onPlayOffline();
+    });
 }
 
 void LoginScreen::show() {
@@ -25,23 +29,22 @@ void LoginScreen::show() {
         add(picture = stage::make<stage::Clip>("splashScreenNew"), 0);
         picture->spread();
     }
-    containerQuickPlay->y = -stage::screenHeight;
+    containerQuickPlay->y = below;
     containerQuickPlay->alpha = 0;
     containerQuickPlay->childrenTouchable = false;
-    stage::animate(containerQuickPlay, 1s, {.y = 0, .alpha = 1},
-                   {.ease = stage::Ease::backOut(),
-                    .onEnd = {this, [this] { containerQuickPlay->childrenTouchable = true; }}});
+    stage::animate(containerQuickPlay, 500ms, {.y = 0, .alpha = 1},
+                   {.onEnd = {this, [this] { containerQuickPlay->childrenTouchable = true; }}});
 }
 
 void LoginScreen::hide() {
     containerQuickPlay->childrenTouchable = false;
-    stage::animate(containerQuickPlay, 1s, {.y = -stage::screenHeight, .alpha = 0},
-                   {.ease = stage::Ease::backIn(), .onEnd = {this, [this] {
-                                                                 visible = false;
-                                                                 picture->removeFromParent();
-                                                                 picture = nullptr;
-                                                                 onHidden();
-                                                             }}});
+    stage::animate(containerQuickPlay, 300ms, {.y = below, .alpha = 0},
+                   {.onEnd = {this, [this] {
+                                  visible = false;
+                                  picture->removeFromParent();
+                                  picture = nullptr;
+                                  onHidden();
+                              }}});
 }
 
 } // namespace account

@@ -1,6 +1,6 @@
 #pragma once
 #include "stage/Clip.h"
-#include "ui/TextureButton.h"
+#include "ui/ClipButton.h"
 #include "ui/ZVSprite.h"
 
 namespace account {
@@ -16,12 +16,10 @@ public:
     void show();
     void hide();                        // then onHidden
     bool handleBack() { return false; } // nothing of it can be closed
-    void reLoadGUI();
 
 private:
     Ref<stage::Clip> picture; // while it shows
     Ref<stage::Sprite> containerQuickPlay = addNew<stage::Sprite>("containerQuickPlay");
-    Ref<ui::TextureButton> btnPlayOffline;
 };
 
 } // namespace account

@@ -2,6 +2,7 @@
 #include "device/Device.h"
 #include "shell/LanguageManager.h"
 #include "shell/Settings.h"
+#include <glib.h>
 
 namespace app {
 
@@ -22,8 +23,14 @@ void CheckVersion::take(const device::HttpAnswer& answer) {
                 store = base::text(versionData, isIOS ? "iOSLink" : "androidLink");
     if (text.empty()) text = base::text(versionData, "message");
     if (text.empty()) return;
-    device::Alert alert{shell::TextContentConstants::APP_NAME, text, {yes}};
-    if (!mustUpgradeVersion) alert.buttons.push_back(later);
+    auto capitals = [](const std::string& caption) {
+        char* made = g_utf8_strup(caption.c_str(), -1);
+        std::string result = made;
+        g_free(made);
+        return result;
+    };
+    device::Alert alert{shell::TextContentConstants::APP_NAME, text, {capitals(yes)}};
+    if (!mustUpgradeVersion) alert.buttons.push_back(capitals(later));
     alert.onAnswer = {this, [store](int button) {
                           if (button == 0) device::openAddress(store, {"market", "itms-apps"});
                       }};

@@ -83,7 +83,7 @@ void PreLoader::startServices() {
     services.start();
     device::mobile().app->start(
         {this, [this](bool isThere) {
-             if (!isThere) return startLoadConfig();
+             if (!isThere) return onServicesReported();
              auto& app = *device::mobile().app;
              app.onToken = {this, [this](const std::string& token) { player.pushToken = token; }};
              app.startMessaging();
@@ -91,7 +91,7 @@ void PreLoader::startServices() {
              app.startAnalytics();
              app.fetchConfig(60s, {this, [this](bool isNew) {
                                        if (isNew) device::mobile().app->activateConfig();
-                                       startLoadConfig();
+                                       onServicesReported();
                                    }});
          }});
 }
@@ -99,6 +99,7 @@ void PreLoader::startServices() {
 void PreLoader::initShareObject() {
     const Json& stored = settings.get("soundOn");
     setSoundOn(stored.is_null() || base::flag(stored));
+    setShakeOn(false);
 }
 
 void PreLoader::initSplashScreen() {
@@ -115,11 +116,14 @@ void PreLoader::removeSplashScreen() {
     splashScreen = nullptr;
 }
 
-// The services of a phone have reported, or have had their time.
-void PreLoader::startLoadConfig() {
-    if (services.isRunning()) services.stop();
-    config.loadWebserviceConfig();
+// The start may have gone on without them.
+void PreLoader::onServicesReported() {
+    if (!services.isRunning()) return;
+    services.stop();
+    startLoadConfig();
 }
+
+void PreLoader::startLoadConfig() { config.loadWebserviceConfig(); }
 
 void PreLoader::onCompleteLoadWebConfig(bool isGood) {
     if (!isGood) notice(TextContentConstants::CANNOT_LOAD_WS);
@@ -129,21 +133,27 @@ void PreLoader::onCompleteLoadWebConfig(bool isGood) {
 }
 
 void PreLoader::onLoadWebConfigError() {
-    if (isLoadedConfig) return;
-    if (player.loginInfo) return offerOfflinePlay("fatal");
-    offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+    if (!isLoadedConfig && !offer) offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+}
+
+// Something is asked below its title: it comes into full light sooner.
+void PreLoader::lightSplashScreen() {
+    endLoad();
+    if (auto dark = splashScreen->child("splashScreenMask"))
+        stage::animate(dark, 400ms, {.alpha = 0}, {.onEnd = {dark, &stage::Node::removeFromParent}});
 }
 
 void PreLoader::offerOfflinePlay(const char* reason) {
-    endLoad();
-    const Json offer = shell::Settings::packaged("offer.json");
-    isOfferingOffline = true;
-    compoNotify().ShowWithConfirm(
-        base::text(base::member(offer, LanguageManager::packaged(languageId())), reason),
-        {this, [this] {
-             isOfferingOffline = false;
-             if (!player.loginInfo) initializeOfflineGame();
-         }});
+    lightSplashScreen();
+    const Json all = shell::Settings::packaged("offer.json"),
+               texts = base::member(all, LanguageManager::packaged(languageId()));
+    offer = splashScreen->addNew<account::PlayOfflineOffer>("playOfflineOffer", base::text(texts, reason),
+                                                            base::text(texts, "question"),
+                                                            base::Call<>{this, [this] {
+                                                                             offer->removeFromParent();
+                                                                             offer = nullptr;
+                                                                             initializeOfflineGame();
+                                                                         }});
 }
 
 void PreLoader::initializeOfflineGame() {
@@ -155,23 +165,23 @@ void PreLoader::initializeOfflineGame() {
 }
 
 void PreLoader::showPopupChangeLanguage() {
-    auto languages = account::LanguageMC::languagesOf(api.get("languageConfig"));
+    auto languages = account::LanguageSelectPopup::languagesOf(api.get("languageConfig"));
     if (languages.empty()) {
         speak(LanguageManager::packaged(languageId())); // the server has no further ones
         return loadGLConfig();
     }
-    endLoad();
-    selectLanguage = addNew<account::LanguageMC>("LanguageSelectPopup", std::move(languages));
-    selectLanguage->show({this,
-                          [this](const std::string& code) {
+    lightSplashScreen();
+    selectLanguage =
+        splashScreen->addNew<account::LanguageSelectPopup>("LanguageSelectPopup", std::move(languages));
+    selectLanguage->place((screenWidth - selectLanguage->wide()) / 2, 524); // below the title
+    selectLanguage->show({this, [this](const std::string& code) {
                               selectLanguage->removeFromParent();
                               selectLanguage = nullptr;
                               InfoStoredOnClientManager::setLanguage(code);
                               speak(code);
                               startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
                               loadGLConfig();
-                          }},
-                         true);
+                          }});
 }
 
 void PreLoader::loadGLConfig() { config.loadGLConfig(noNetwork); }
@@ -202,11 +212,13 @@ void PreLoader::onHideSplashScreen() {
         return playerCalls.updateUserBaseInfo();
     }
     if (device::kind().isPhone()) {
-        connection.emplace(base::Call<bool>{
+        base::Call<bool> warn{
             this, [](bool isConnected) {
                 if (isConnected) return;
                 device::alert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
-            }});
+            }};
+        warn(device::isConnected());
+        connection.emplace(warn);
     }
     auto background = stage::make<stage::Clip>("BG"); // behind a table that is still to come
     background->spread();
@@ -254,7 +266,6 @@ void PreLoader::reLoadLanguage(const std::string& code) {
 }
 
 void PreLoader::reloadGUI() {
-    loginScreen->reLoadGUI();
     menuGame()->reLoadGUI();
     if (_compoNotify) _compoNotify->reLoadGUI();
     launcher->forgetGames();
@@ -357,7 +368,7 @@ void PreLoader::arrive(stage::Sprite* next) {
     next->childrenTouchable = next->visible = true;
     next->place(0, 0);
     add(next);
-    if (_compoNotify && !isOfferingOffline) _compoNotify->Hide();
+    if (_compoNotify) _compoNotify->Hide();
     if (next == _menuGame) playerCalls.refeshGoldInLobby();
     if (ThongBaoAdmin) bringToFront(ThongBaoAdmin);
     device::collectGarbage();
@@ -420,7 +431,7 @@ void PreLoader::onLoadingTimeOut() { notice(TextContentConstants::CANNOT_LOAD_WS
 // The back key closes one thing, and never the program.
 void PreLoader::onBackOnAndroid(stage::KeyEvent& event) {
     if (event.key != "Escape") return;
-    if (isOfferingOffline || isSliding()) return;
+    if (isSliding()) return;
     if (_compoNotify && _compoNotify->visible) return _compoNotify->Hide();
     if (loginScreen && loginScreen->isShown() && loginScreen->handleBack()) return;
     if (_menuGame && _menuGame->isShown()) {
@@ -440,6 +451,12 @@ void PreLoader::setSoundOn(bool on) {
     isSoundOn = on;
     Stage::current().speaker.setVolume(on ? 0.5f : 0);
     settings.set("soundOn", on);
+}
+
+void PreLoader::setShakeOn(bool on) {
+    isShakeOn = on;
+    settings.set("shakeOn", on);
+    if (on) device::vibrate(1000);
 }
 
 void PreLoader::playSoundClick() { Stage::current().speaker.play("click"); }

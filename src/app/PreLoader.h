@@ -1,5 +1,6 @@
 #pragma once
 #include "account/LoginScreen.h"
+#include "account/PlayOfflineOffer.h"
 #include "app/CheckVersion.h"
 #include "app/PlayerCalls.h"
 #include "device/ConnectionWatch.h"
@@ -47,6 +48,8 @@ public:
     std::string currency() const override { return config.text("currency"); }
     void playSoundClick() override;
     void playSoundShowPopup() override;
+    bool shakeOn() const override { return isShakeOn; }
+    void setShakeOn(bool on) override;
     void endLoad() override { CompoWithLoading::endLoad(); }
 
     // --- ResourceHost.
@@ -82,7 +85,9 @@ private:
     void initShareObject();
     void initSplashScreen();
     void removeSplashScreen();
+    void lightSplashScreen();
     void startServices();
+    void onServicesReported();
     void startLoadConfig();
     void onCompleteLoadWebConfig(bool isGood);
     void onLoadWebConfigError();
@@ -126,19 +131,19 @@ private:
     std::optional<table::GameLauncher> launcher;
     Ref<account::LoginScreen> loginScreen;
     Ref<menu::MenuGame> _menuGame;
-    Ref<account::LanguageMC> selectLanguage;
+    Ref<account::LanguageSelectPopup> selectLanguage;
+    Ref<account::PlayOfflineOffer> offer; // while it stands on the splash
     Ref<stage::Sprite> splashScreen, currentScreen, mask;
     Ref<ui::CompoNotify> _compoNotify;
     Ref<ui::LoadingResourceBar> loadingStatus;
     Ref<ui::ScrollingMessage> ThongBaoAdmin;
     Ref<stage::Motion> sliding;
 
-    bool isSoundOn = true;
+    bool isSoundOn = true, isShakeOn = false;
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool noNetwork = false;
-    bool isReloadApp = false;       // another language is being loaded
-    bool isOfferingOffline = false; // the notice that nothing but its button closes
-    std::string messageOnArrival;   // a screen that arrives puts away what was shown before
+    bool isReloadApp = false;     // another language is being loaded
+    std::string messageOnArrival; // a screen that arrives puts away what was shown before
     base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};
 };

@@ -62,6 +62,7 @@ Options Options::take(std::vector<std::string>& words) {
 Program::Program(const Options& options)
     : window(*stage, "VESK PLOVEN", prepare(options).width, options.height) {
     if (options.seed) loop.random.seed(*options.seed);
+    if (device::kind().isPhone()) window.setFullScreen(true);
     device::mobile().makeWebView = [this] { return std::make_shared<ui::WebPanel>(stage); };
 }
 

@@ -2,11 +2,21 @@
 #include "base/Json.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
+#include "stage/Stage.h"
 #include "ui/TextureButton.h"
 
 namespace menu {
 
 using namespace std::chrono_literals;
+
+namespace {
+constexpr float panelWidth = 286, border = 10;
+}
+
+CompoFunctionInMenu::CompoFunctionInMenu() {
+    setClip(stage::Rect{-30, 0, panelWidth + 60, stage::screenHeight}); // it comes out from under the header
+    rows->place(18, border);
+}
 
 void CompoFunctionInMenu::Load(const Json& list, base::Call<int> choice) {
     entries = list;
@@ -26,19 +36,18 @@ void CompoFunctionInMenu::reLoadGUI() {
         row->on(stage::Pointer::click, this, [this, action] { onChoice(action); });
         y += row->height() + 8;
     }
-    rows->drawing().clear();
-    rows->drawing().round({-14, -6, rows->width() + 28, y + 14}, {0, 0, 14, 14}, {0x17314E});
+    panel->fit(panelWidth, y - 8 + 2 * border);
 }
 
 void CompoFunctionInMenu::show() {
     open = visible = true;
-    rows->y = -rows->height() - y;
-    stage::animate(rows, 500ms, {.y = 0});
+    list->y = -list->height();
+    stage::animate(list, 250ms, {.y = 0});
 }
 
 void CompoFunctionInMenu::hide() {
     open = false;
-    stage::animate(rows, 500ms, {.y = -rows->height() - y}, {.onEnd = {this, [this] { visible = open; }}});
+    stage::animate(list, 250ms, {.y = -list->height()}, {.onEnd = {this, [this] { visible = open; }}});
 }
 
 } // namespace menu

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/Message.h"
+#include "stage/Clip.h"
 #include "ui/ZVSprite.h"
 
 namespace menu {
@@ -7,9 +8,10 @@ namespace menu {
 using net::Json;
 using stage::Ref;
 
-// The list of functions that slides down under the menu's button.
+// The list of functions that comes down below the menu's button.
 class CompoFunctionInMenu : public ui::ZVSprite {
 public:
+    CompoFunctionInMenu();
     // Entries of {actionId, path: the row's texture}.
     void Load(const Json& entries, base::Call<int> onChoice);
     void show();
@@ -18,7 +20,9 @@ public:
     void reLoadGUI();
 
 private:
-    Ref<stage::Sprite> rows = addNew<stage::Sprite>("compoFunctionInMenuItemContainer");
+    Ref<stage::Sprite> list = addNew<stage::Sprite>("list");
+    Ref<stage::Clip> panel = list->addNew<stage::Clip>("panel", "Panel");
+    Ref<stage::Sprite> rows = list->addNew<stage::Sprite>("compoFunctionInMenuItemContainer");
     Json entries;
     base::Call<int> onChoice;
     bool open = false;

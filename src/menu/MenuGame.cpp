@@ -26,26 +26,29 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     profilePanel = addNew<ProfilePanel>("ProfilePanel");
     profilePanel->place((stage::screenWidth - profilePanel->width()) / 2, stage::screenHeight - 134);
 
-    // It comes down from behind the header.
-    compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
-    compoFuntionInMenuLeft->place(974, 80);
-    addNew<stage::Clip>("header", "MyInfoMC_BG")->spread();
-    addNew<stage::Clip>("logo", "Logo")->place((stage::screenWidth - 240) / 2, 4);
+    auto header = addNew<stage::Clip>("header", "MyInfoMC_BG");
+    header->spread();
+    auto logo = addNew<stage::Clip>("logo", "Logo");
+    logo->place((stage::screenWidth - 240) / 2, 4);
     myInfoMC = addNew<MyInfoMC>("myInfoMC");
     myInfoMC->place(24, 11);
     btnCompoFunctionInMenu =
         addNew<ui::ClipButton>("btnCompoFunctionInMenu", stage::make<stage::Clip>("BtnCompoFunctionInMenu"));
-    btnCompoFunctionInMenu->place(1192, 8);
+    btnCompoFunctionInMenu->place(1192, 9);
     btnCompoFunctionInMenu->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
         compoFuntionInMenuLeft->isOpen() ? compoFuntionInMenuLeft->hide() : compoFuntionInMenuLeft->show();
     });
+    compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
+    compoFuntionInMenuLeft->place(978, 76); // over the last two tabs
+    online = {bottomPanel, compoListGame, category, profilePanel, header, logo, myInfoMC};
     refeshButtonHaveConfig();
     reloadListGame(category->currentCategoryID);
 }
 
 void MenuGame::show() {
     visible = true;
+    if (offline) offline->showSound(); // a table can change it too
     switchStatusEnterFrame(true);
     refeshMyCoinAndName();
     requestMessageUnread();
@@ -66,7 +69,7 @@ void MenuGame::reLoadGUI() {
 
 void MenuGame::refeshButtonHaveConfig() {
     bool isLocal = host.account().getIsLoginLocal(), isReviewed = host.features().IsCloseNapGoldForAndroid();
-    category->visible = !isLocal;
+    showOffline(isLocal);
     if (isLocal && !isPlayGameOffline()) {
         category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
         reloadListGame(category->currentCategoryID);
@@ -87,14 +90,25 @@ void MenuGame::refeshButtonHaveConfig() {
     compoFuntionInMenuLeft->Load(rows, {this, &MenuGame::showMenuFunction});
 }
 
+void MenuGame::showOffline(bool isLocal) {
+    for (auto& part : online) part->visible = !isLocal;
+    if (isLocal == (offline != nullptr)) return;
+    if (offline) offline->removeFromParent();
+    offline = isLocal ? stage::make<OfflineMenu>(host) : nullptr;
+    if (offline) add(offline, 1);
+    reloadListGame(category->currentCategoryID);
+    refeshMyCoinAndName();
+}
+
 void MenuGame::refeshMyCoinAndName() {
     const auto& info = host.account().loginInfo;
     if (!info) return;
     myInfoMC->setCoin(info->coin);
     profilePanel->setNickName(info->nickName);
     const std::string& path = info->avatarPath;
-    profilePanel->showAvatar(info->userId,
-                             path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path));
+    std::string address = path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path);
+    profilePanel->showAvatar(info->userId, address);
+    if (offline) offline->showPlayer(*info, address);
 }
 
 // --- The games.
@@ -119,7 +133,11 @@ std::vector<Json> MenuGame::listOf(int categoryId) const {
 
 void MenuGame::reloadListGame(int categoryId) {
     net::VeskClient::isConnectLocal = categoryId == ListGameCategory::GAME_OFFLINE;
-    compoListGame->Load(listOf(categoryId), LanguageManager::languageId);
+    auto list = listOf(categoryId);
+    if (!offline) return compoListGame->Load(list, LanguageManager::languageId);
+    std::vector<int> games;
+    for (auto& entry : list) games.push_back(base::integer(entry, "gameId"));
+    offline->Load(games);
 }
 
 void MenuGame::reloadCurrentListGame() {
@@ -145,7 +163,8 @@ void MenuGame::showMenuFunction(int id) {
 void MenuGame::showChangeLanguage() {
     if (!selectLanguage) {
         selectLanguage = addNew<account::LanguageMC>(
-            "LanguageMC", account::LanguageMC::languagesOf(host.webserviceInfo().get("languageConfig")));
+            "LanguageMC",
+            account::LanguageSelectPopup::languagesOf(host.webserviceInfo().get("languageConfig")));
     }
     bringToFront(selectLanguage);
     selectLanguage->show({this, [this](const std::string& code) { host.reLoadLanguage(code); }});

@@ -5,6 +5,7 @@
 #include "menu/ListGameCategory.h"
 #include "menu/MenuHost.h"
 #include "menu/MyInfoMC.h"
+#include "menu/OfflineMenu.h"
 
 namespace menu {
 
@@ -33,10 +34,13 @@ public:
     void requestMessageUnread();
 
 private:
+    void showOffline(bool isLocal);
     void reloadListGame(int categoryId);
     std::vector<Json> listOf(int categoryId) const;
 
     MenuHost& host;
+    std::vector<Ref<stage::Sprite>> online; // what the offline menu takes the place of
+    Ref<OfflineMenu> offline;               // for who plays only so
     Ref<CompoListGame> compoListGame;
     Ref<ListGameCategory> category;
     Ref<MyInfoMC> myInfoMC;

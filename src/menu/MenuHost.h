@@ -19,6 +19,8 @@ public:
     virtual void loadGame(int id) = 0;
     virtual bool isBuilt(int game) const = 0; // a game whose module isn't there has no icon
     virtual void logOut() = 0;
+    virtual bool soundOn() const = 0;
+    virtual void setSoundOn(bool on) = 0;
     virtual void reLoadLanguage(const std::string& code) = 0;
 };
 

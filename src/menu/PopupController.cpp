@@ -16,7 +16,8 @@ void PopupController::pushPopup(ui::PopupItemSprite* target, base::Call<> show) 
 
 void PopupController::startShowPopUp() {
     Item next;
-    if (!notices.empty()) {
+    bool isNotice = !notices.empty(); // it dims the screen itself
+    if (isNotice) {
         next = notices.front();
         notices.pop_front();
     } else if (popup) {
@@ -24,7 +25,7 @@ void PopupController::startShowPopUp() {
     }
     auto target = next.target.get();
     if (!target) return;
-    onMask(true);
+    if (!isNotice) onMask(true);
     next.show();
     if (target->parent()) target->parent()->bringToFront(target);
 }

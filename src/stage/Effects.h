@@ -13,6 +13,9 @@ struct Effects {
     float shadow = 0; // blur of the shadow
     float shadowDown = 0;
     Color shadowColor{0x02060C, 0}; // with alpha 0 there is none
+    // Whenever the node is shown or hidden, what is seen of it follows within a moment. For everything else
+    // it is there, or gone, at once.
+    bool fadesInAndOut = false;
     bool operator==(const Effects&) const = default;
 
     // A tint alone is drawn on the way.

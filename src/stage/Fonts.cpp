@@ -51,4 +51,10 @@ std::string chain(const std::string& family) {
     return family + ",Open Sans,Noto Sans Khmer,Noto Sans Myanmar,Noto Sans Thai,Droid Sans Fallback";
 }
 
+float sizeOf(const std::string& text, float size) {
+    // The letters from U+1780 to U+17FF begin with these bytes in UTF-8.
+    bool isKhmer = text.find("\xE1\x9E") != text.npos || text.find("\xE1\x9F") != text.npos;
+    return isKhmer ? std::max(size * 1.15f, 20.0f) : size;
+}
+
 } // namespace stage::fonts

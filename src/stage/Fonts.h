@@ -14,5 +14,9 @@ _PangoContext* context();
 // The family, followed by those that hold the other scripts.
 std::string chain(const std::string& family);
 
+// In which size a text that is meant to have `size` is written. Khmer letters are low, and carry marks above
+// and below: they are a little larger, and never small.
+float sizeOf(const std::string& text, float size);
+
 } // namespace fonts
 } // namespace stage

@@ -146,7 +146,7 @@ private:
     int firstCorner;
 };
 
-Scene::Scene(SDL_Renderer* renderer) : renderer(renderer) {}
+Scene::Scene(SDL_Renderer* renderer) : renderer(renderer) { counting.watch(); }
 Scene::~Scene() = default;
 
 void Scene::list(Stage& stage) {
@@ -168,9 +168,11 @@ void Scene::list(Stage& stage) {
         if (found == items.end()) list(mask, -1);
     }
     worlds.resize(items.size());
-    std::erase_if(layers, [&](auto& each) {
+    auto isGone = [&](auto& each) {
         return std::none_of(items.begin(), items.end(), [&](auto& item) { return item.node == each.first; });
-    });
+    };
+    std::erase_if(layers, isGone);
+    std::erase_if(fadings, isGone);
     listed = stage.treeRevision();
 }
 
@@ -284,6 +286,28 @@ int Scene::emitRow(int first, int end, const World& outside, Batches& out) const
     return i;
 }
 
+// The share of a node that shows: it changes over a moment when the node fades in and out, but only while
+// frames are drawn one after the other, with its parents in them.
+float Scene::seenOf(const Node& node) {
+    if (!node.effects() || !node.effects()->fadesInAndOut) return node.visible ? 1 : 0;
+    constexpr base::Time moment = 120ms;
+    auto [found, isNew] = fadings.try_emplace(&node);
+    Fading& fading = found->second;
+    base::Time now = base::Loop::current().now();
+    float whole = node.visible ? 1 : 0;
+    if (fading.isVisible != node.visible) {
+        fading.isVisible = node.visible;
+        fading.from = isFollowing && (isNew || fading.frame >= frame - 1) ? fading.share : whole;
+        fading.since = now;
+    }
+    fading.frame = frame;
+    float way = static_cast<float>((now - fading.since).count()) / static_cast<float>(moment.count());
+    fading.share =
+        fading.from < whole ? std::min(fading.from + way, whole) : std::max(fading.from - way, whole);
+    if (fading.share != whole) base::Loop::current().wantFrame();
+    return fading.share;
+}
+
 void Scene::gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip) {
     struct Outer {
         int end;
@@ -308,8 +332,9 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
             }
         }
         Node& node = *item.node;
+        float seen = given ? 1 : seenOf(node);
         if (!given &&
-            (!node.visible || node.alpha <= 0 || node.scaleX == 0 || node.scaleY == 0 || node.isMasking())) {
+            (seen <= 0 || node.alpha <= 0 || node.scaleX == 0 || node.scaleY == 0 || node.isMasking())) {
             i = item.end;
             continue;
         }
@@ -319,6 +344,8 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
             world = outside;
         } else {
             enter(item, item.parent < 0 ? outside : worlds[item.parent], world);
+            world.alpha *= seen;
+            world.plain = world.plain && seen == 1;
         }
         if (node.isCovered()) {
             const Effects* effects = node.effects();
@@ -491,6 +518,8 @@ void Scene::gather(Stage& stage, int width, int height) {
         scale = fits;
         list(stage);
     }
+    isFollowing = gathered >= frame - 1;
+    gathered = frame;
     std::swap(now, before);
     now.clear();
     unfinished.clear();

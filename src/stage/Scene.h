@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Painter.h"
 #include "stage/Stage.h"
+#include "stage/Tick.h"
 #include <SDL.h>
 #include <unordered_map>
 
@@ -122,11 +123,19 @@ private:
         bool isUpright() const { return matrix.b == 0 && matrix.c == 0; }
         SDL_Color seen(SDL_Color color) const;
     };
+    // Of a node that fades in and out.
+    struct Fading {
+        bool isVisible = false;
+        float from = 0, share = 0; // seen when that last changed, and now
+        base::Time since{0};
+        int frame = 0; // in which it was last looked at
+    };
     class Recorder;
 
     void list(Stage& stage);
     void list(Node* node, int parent);
     void record(Item& item);
+    float seenOf(const Node& node);
     static void enter(Item& item, const World& outside, World& world);
     // From `first` on, which stands in `outside` or, when that is known already, is `placed` there.
     void gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip);
@@ -154,6 +163,10 @@ private:
     std::unordered_map<const Node*, int> masks; // where they stand in the list
     std::unordered_map<const Node*, std::unique_ptr<Layer>> layers;
     std::vector<Layer*> unfinished;
+    std::unordered_map<const Node*, Fading> fadings;
+    int frame = 0, gathered = -1; // the stage's, and the last one that was drawn
+    bool isFollowing = false;     // whether the frame before was drawn too
+    Tick counting{[this] { ++frame; }};
     Batches now, before;
 };
 

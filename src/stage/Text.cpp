@@ -95,10 +95,12 @@ void Text::lay() {
         pango_layout_get_extents(layout, nullptr, &logical);
         inner = {units(logical.x), units(logical.y), units(logical.width), units(logical.height)};
     };
-    measure(style_.size);
+    float size = fonts::sizeOf(text_, style_.size);
+    measure(size);
+    float raise = units(pango_layout_get_baseline(layout)) * (1 - style_.size / size);
     float line = inner.height;
     bool isShrunk = fieldWidth > 0 && overflow == Overflow::shrink && inner.width > fieldWidth;
-    if (isShrunk) measure(style_.size * fieldWidth / inner.width);
+    if (isShrunk) measure(size * fieldWidth / inner.width);
     // Without a bound Pango aligns only the lines among themselves.
     if (!bounded) {
         float room = fieldWidth - inner.width;
@@ -110,6 +112,12 @@ void Text::lay() {
         top = (inner.height - line) / 2;
         inner.height = line;
     }
+    // Letters that are written larger stand on the line of the others.
+    if (fieldHeight == 0) {
+        if (!isShrunk) top = 0;
+        top += raise;
+        inner.height -= raise;
+    }
     picture = nullptr;
     repaint();
 }
@@ -118,7 +126,7 @@ float Text::shift() const { return pango_layout_get_width(layout) >= 0 ? 0 : inn
 
 int Text::lines() const { return pango_layout_get_line_count(layout); }
 
-float Text::baseline() const { return units(pango_layout_get_baseline(layout)); }
+float Text::baseline() const { return units(pango_layout_get_baseline(layout)) - top; }
 
 Point Text::placeOf(int unit) const {
     PangoRectangle place;

@@ -190,6 +190,10 @@ void Window::handle(const SDL_Event& event) {
         break;
     case SDL_MOUSEWHEEL: stage.turnWheel(event.wheel.preciseY); break;
     case SDL_KEYDOWN: {
+        if (event.key.keysym.sym == SDLK_F11) {
+            if (!event.key.repeat) setFullScreen(!isFullScreen());
+            break;
+        }
         std::string key = SDL_GetKeyName(event.key.keysym.sym);
         if (event.key.keysym.mod & KMOD_CTRL) key = "Ctrl+" + key;
         if (event.key.keysym.mod & KMOD_SHIFT) key = "Shift+" + key;
@@ -214,6 +218,12 @@ void Window::handle(const SDL_Event& event) {
     default: break;
     }
 }
+
+void Window::setFullScreen(bool full) {
+    SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Window::isFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 Pixels Window::picture() {
     scene->spoil();

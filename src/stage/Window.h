@@ -28,6 +28,9 @@ public:
     // What shows now, as it shows.
     Pixels picture();
     int framesDrawn() const { return frames; }
+    // The key F11 changes it too.
+    void setFullScreen(bool full);
+    bool isFullScreen() const;
     // Real pixels in a unit of the stage.
     float scale() const;
     // What the window shows, in units of the stage: where it has another shape, the margins too.

@@ -1,5 +1,6 @@
 #include "ui/CompoNotify.h"
 #include "base/Text.h"
+#include "stage/Effects.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
 #include "ui/RichFontHelper.h"
@@ -45,6 +46,7 @@ CompoNotify::CompoNotify()
     arm(btnConfirm, &Endings::confirm);
     arm(btnQuit, &Endings::exit);
     visible = false;
+    setEffects(stage::Effects{.fadesInAndOut = true});
 }
 
 void CompoNotify::Show(const std::string& text) { Show(text, {.timeOut = usualTime}); }

@@ -1,4 +1,5 @@
 #include "ui/PopupRed.h"
+#include "stage/Effects.h"
 #include "stage/Stage.h"
 #include "ui/Root.h"
 
@@ -14,6 +15,7 @@ PopupRed::PopupRed(float width, float height, float border, base::Call<> onHide,
         Hide();
     });
     resize(width, height, border);
+    setEffects(stage::Effects{.fadesInAndOut = true});
 }
 
 void PopupRed::resize(float width, float height, float border) {

@@ -16,6 +16,9 @@ public:
     virtual std::string currency() const = 0;   // the word for coins
     virtual void playSoundClick() = 0;
     virtual void playSoundShowPopup() = 0;
+    // Whether a phone trembles with what happens in a game. Switched on, it does so once.
+    virtual bool shakeOn() const = 0;
+    virtual void setShakeOn(bool on) = 0;
     // Takes away the cover over the whole program.
     virtual void endLoad() = 0;
 };

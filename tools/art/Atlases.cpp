@@ -1,6 +1,7 @@
 #include "Atlases.h"
 #include "Lettering.h"
 #include "Packing.h"
+#include "stage/Fonts.h"
 #include <cmath>
 #include <cstring>
 #include <future>
@@ -27,7 +28,7 @@ void fillCaptions(const Svg& svg, pugi::xml_node node, const Captions& captions,
     if (!key) return;
     if (!captions.has(key.value())) svg.refuse(node, std::string("there is no caption ") + key.value());
     std::string text = captions.text(language, key.value()), anchor = property(node, "text-anchor", "start");
-    double size = std::atof(property(node, "font-size", "20").c_str());
+    double size = stage::fonts::sizeOf(text, std::stof(property(node, "font-size", "20")));
     int weight = std::atoi(property(node, "font-weight", "600").c_str());
     Lettering letters(text, size, weight);
     double room = node.attribute("data-width").as_double();
@@ -104,6 +105,7 @@ std::string Atlases::drawingOf(const Words& words, const std::string& language) 
            padding = number("data-padding");
     int weight = 800;
     std::string caption = words.caption == "-" ? "" : captions.text(language, words.caption);
+    size = stage::fonts::sizeOf(caption, static_cast<float>(size));
     Lettering letters(caption, size, weight);
     double iconScale = icon ? std::clamp(height / 64, 0.7, 1.0) : 0;
     double iconWidth = icon && layout != "stack" ? icon.attribute("data-width").as_double(40) * iconScale : 0;

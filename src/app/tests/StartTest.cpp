@@ -1,4 +1,5 @@
 #include "app/PreLoader.h"
+#include "club/Phone.h"
 #include "club/Portal.h"
 #include "device/Device.h"
 #include "device/Files.h"
@@ -43,8 +44,8 @@ protected:
     // With no server anywhere, and the offer to play offline taken.
     void startOffline() {
         start();
-        until([&] { return shows("_compoNotify/btnConfirm"); });
-        press("_compoNotify/btnConfirm");
+        until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
+        press("playOfflineOffer/btnPlayOffline");
         until([&] { return shows("menuGame"); });
     }
     void startAtPortal() {
@@ -70,7 +71,7 @@ protected:
         screen->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));
     }
     std::string coins() {
-        auto text = screen->find<stage::Text>("myInfoMC/txtCoin");
+        auto text = screen->find<stage::Text>("menuGame/txtCoin");
         return text ? text->text() : "";
     }
 
@@ -84,13 +85,13 @@ protected:
 
 TEST_F(StartTest, TheOfferToPlayOfflineStaysUntilItIsTaken) {
     start();
-    until([&] { return shows("_compoNotify/btnConfirm"); });
+    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
     EXPECT_FALSE(root->isLoading);
     screen->pressKey("Escape");
     screen->pressPointer({20, 20});
     screen->releasePointer({20, 20});
     advance(300s);
-    press("_compoNotify/btnConfirm");
+    press("playOfflineOffer/btnPlayOffline");
     until([&] { return shows("menuGame/game_40"); });
     EXPECT_EQ(coins(), "100,000");
     EXPECT_FALSE(shows("splashScreen"));
@@ -109,7 +110,7 @@ TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
 
 TEST_F(StartTest, WhoAgreesToWaitForASlowNetworkWaits) {
     start();
-    until([&] { return shows("_compoNotify/btnConfirm"); });
+    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
     bool waits = false;
     root->askToWait([&] { waits = true; });
     press("_compoNotify/btnAgree");
@@ -131,8 +132,8 @@ TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
 TEST_F(StartTest, ADeviceThatSpeaksAnotherLanguageStartsInEnglish) {
     device::setLanguages({"zh-CN"});
     start();
-    until([&] { return shows("_compoNotify/btnConfirm"); });
-    press("_compoNotify/btnConfirm");
+    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
+    press("playOfflineOffer/btnPlayOffline");
     until([&] { return shows("menuGame/game_40"); });
 
     startAtPortal();
@@ -153,7 +154,7 @@ TEST_F(StartTest, WithoutAChoiceOfLanguagesItIsOneThatShips) {
 }
 
 TEST_F(StartTest, ALanguageThatIsNoPlainNameIsNotOffered) {
-    auto offered = account::LanguageMC::languagesOf(
+    auto offered = account::LanguageSelectPopup::languagesOf(
         {{"l_menu", {{{"name", "x"}, {"value", "../x"}}, {{"name", "ไทย"}, {"value", "th"}}}}});
     ASSERT_EQ(offered.size(), 1u);
     EXPECT_EQ(offered[0].value, "th");
@@ -281,6 +282,49 @@ TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
     EXPECT_TRUE(shows("loginScreen"));
 }
 
+TEST_F(StartTest, AGreetingDimsTheScreenOnce) {
+    portal.web.put("/mobile/api", [](const club::Asked& asked) {
+        if (asked.form.at("apiName") == "config") return club::Answer{R"({"status": 1, "data": [{}]})"};
+        return club::Answer{
+            R"({"status": 1, "data": [{"token": "t", "islocalgame": "0", "message": [{"mess": "hello"}]}]})"};
+    });
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("_compoNotify/txt_Notify"); });
+    EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "hello");
+    EXPECT_FALSE(shows("mask")); // the program's own, behind popups that have none
+}
+
+TEST_F(StartTest, APhoneWhoseServicesReportLateStartsOnce) {
+    club::Phone phone;
+    InfoStoredOnClientManager::setLanguage("vi");
+    portal.web.put("/global/config/version_online.txt",
+                   {R"({"versionAndroid": "99", "messagevi": "new", "message": "-"})"});
+    startAtPortal();
+    until([&] { return bool(phone.app->fetched); });
+    advance(10s);
+    until([&] { return shows("BtnPlayOffline"); });
+    EXPECT_THAT(phone.asked, testing::Contains("alert new OK,LATER"));
+    phone.app->fetched(false);
+    until([&] { return !loop.isPending(); });
+    EXPECT_EQ(std::ranges::count(portal.calls(), "config"), 1);
+    root->setShakeOn(true);
+    EXPECT_EQ(phone.asked.back(), "vibrate 1000");
+}
+
+TEST_F(StartTest, APhoneThatStartsWithoutANetworkIsToldSo) {
+    club::Phone phone;
+    phone.app->isPresent = false;
+    device::setConnected(false);
+    start();
+    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
+    press("playOfflineOffer/btnPlayOffline");
+    until([&] { return shows("menuGame/game_40"); });
+    device::setConnected({});
+    EXPECT_THAT(phone.asked,
+                testing::Contains("alert " + shell::TextContentConstants::CHECK_CONNECTION + " OK"));
+}
+
 TEST_F(StartTest, BrokenAnswersDontHoldUpTheStart) {
     InfoStoredOnClientManager::setLanguage("vi");
     for (auto& [path, answer] : std::vector<std::pair<std::string, club::Answer>>{
@@ -295,7 +339,7 @@ TEST_F(StartTest, BrokenAnswersDontHoldUpTheStart) {
     // An answer that can't be read is none.
     portal.web.put("/mobile/api", {.body = "<html>"});
     startAtPortal();
-    until([&] { return shows("_compoNotify/btnConfirm"); });
+    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
 }
 
 } // namespace

@@ -101,6 +101,37 @@ TEST_F(DrawTest, GlowAndShadowReachBeyondAndStayWhileTheInsideDoes) {
     EXPECT_EQ(Page::uploaded, sent);
 }
 
+TEST_F(DrawTest, WhatFadesInAndOutIsGoneAtOnceForThePointer) {
+    open();
+    auto dialog = block("dialog", {0, 0, 1280, 720}, 0xFFFFFF);
+    dialog->setEffects(Effects{.fadesInAndOut = true});
+    dialog->visible = false;
+    auto light = [&] { return colorAt(window->picture(), 640, 360) & 255; };
+    EXPECT_EQ(light(), 0x1Cu);
+    dialog->visible = true;
+    EXPECT_EQ(light(), 0x1Cu);
+    advance(60ms);
+    EXPECT_NEAR(light(), 0x8D, 8);
+    advance(100ms);
+    EXPECT_EQ(light(), 0xFFu);
+    advance(5s);
+    dialog->visible = false;
+    EXPECT_FALSE(root->hit({640, 360}) == dialog);
+    EXPECT_EQ(light(), 0xFFu);
+    advance(60ms);
+    EXPECT_NEAR(light(), 0x8D, 8);
+    advance(100ms);
+    EXPECT_EQ(light(), 0x1Cu);
+}
+
+TEST_F(DrawTest, TheWindowFillsTheScreenAndComesBack) {
+    open();
+    window->setFullScreen(true);
+    EXPECT_TRUE(window->isFullScreen());
+    window->setFullScreen(false);
+    EXPECT_FALSE(window->isFullScreen());
+}
+
 TEST_F(DrawTest, FitsAnyWindowWithTheBackdropInTheMargins) {
     block("room", {0, 0, 1280, 720}, 0x0000FF)->spread();
     block("all", {0, 0, 1280, 720}, 0xFF0000);

@@ -11,6 +11,8 @@ public:
     std::string currency() const override { return coins; }
     void playSoundClick() override {}
     void playSoundShowPopup() override {}
+    bool shakeOn() const override { return false; }
+    void setShakeOn(bool) override {}
     void endLoad() override {}
 };
 

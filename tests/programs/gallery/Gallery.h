@@ -32,6 +32,8 @@ public:
     std::string currency() const override { return "Chip"; }
     void playSoundClick() override;
     void playSoundShowPopup() override;
+    bool shakeOn() const override { return false; }
+    void setShakeOn(bool) override {}
     void endLoad() override {}
 
     bool isNoNetwork() const override { return !isNetworkThere; }
