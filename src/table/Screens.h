@@ -168,6 +168,11 @@ public:
     virtual void onBackToListGameLocal() = 0;
     virtual void coverForDisconnect() = 0; // dims everything
 
+    // The match is over, and its result has been shown at the table: fills the result box, lets the dealer deal
+    // again, and does what waited for the end. Asked with what a game answers to the end of a match; games
+    // that show more first ask for it themselves.
+    void finishMatch(const std::string& result);
+
     virtual void playSoundClick() = 0;
     virtual void showMessageAdmin(const std::string& text) = 0;
     virtual void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) = 0;

@@ -9,7 +9,6 @@ using session::DealCardEvent;
 namespace {
 
 constexpr Point deck{582, 290};
-constexpr base::Time flight = 350ms, lastStart = 600ms;
 
 } // namespace
 
@@ -19,7 +18,7 @@ CompoChiaBai::CompoChiaBai() {
     pile->place(deck.x, deck.y);
 }
 
-void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds) {
+void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds, DealTiming timing) {
     stopDealCards();
     visible = true;
     auto& random = base::Loop::current().random;
@@ -31,14 +30,14 @@ void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds) {
                         deck.y + 50 + 10 * static_cast<float>(random.unit()));
             card->rotation = -90;
             card->visible = false;
-            float steps = static_cast<float>(round);
-            animate(card, flight,
-                    {.x = seat.first.x + seat.step.x * steps,
-                     .y = seat.first.y + seat.step.y * steps,
+            Point place = seat.place(round);
+            animate(card, timing.flight,
+                    {.x = place.x,
+                     .y = place.y,
                      .scaleX = seat.scale,
                      .scaleY = seat.scale,
                      .rotation = seat.rotation},
-                    {.delay = lastStart * number++ / std::max(1, all - 1),
+                    {.delay = timing.lastStart * number++ / std::max(1, all - 1),
                      .onStart = {card.get(), [card = card.get()] { card->visible = true; }},
                      .onEnd = {this, [this, card = card.get(), round, playerNo = seat.playerNo] {
                                    land(card, round, playerNo);

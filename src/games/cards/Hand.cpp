@@ -10,18 +10,11 @@ using stage::animate, stage::Ease;
 
 namespace {
 
-constexpr float leftEdge = 4; // where a row as wide as the screen would begin
 constexpr base::Time moveTime = 200ms, liftTime = 100ms, lockTime = 500ms;
-
-void lift(Card* card, bool up) {
-    card->choose(up);
-    card->lockedUntil = base::Loop::current().now() + lockTime;
-    animate(card, liftTime, {.y = up ? -Hand::upSpace : 0}, {.ease = Ease::linear()});
-}
 
 } // namespace
 
-Hand::Hand(Face face) : face(face) {
+Hand::Hand(Face face, HandForm form) : form(std::move(form)), face(face) {
     on(stage::Pointer::press, this, &Hand::onPress);
     on(stage::Pointer::over, this, &Hand::onOver);
 }
@@ -36,7 +29,7 @@ void Hand::AddCards(const std::vector<int>& ids) {
     for (int id : ids) {
         if (getCardMC(id)) continue;
         auto card = stage::make<Card>(id, face);
-        card->fit(WCARD, HCARD);
+        card->fit(form.width, form.height);
         card->hand = true;
         card->visible = false;
         add(card);
@@ -71,17 +64,23 @@ void Hand::RemoveAll() {
 }
 
 void Hand::Sort(bool tween) {
-    std::sort(cards.begin(), cards.end());
+    form.sort(cards);
     for (int id : cards) bringToFront(getCardMC(id));
     arrange(tween);
     select({});
 }
 
 void Hand::arrange(bool tween) {
-    float step = cards.size() > 11 ? 96 : 115, place = 0;
+    float step = form.step(cards.size()), place = 0;
     auto move = [&](Node* node, float to) { animate(node, tween ? moveTime : 0ms, {.x = to}); };
     for (int id : cards) move(getCardMC(id), std::exchange(place, place + step));
-    move(this, leftEdge + (stage::screenWidth - (place - step + WCARD)) / 2);
+    move(this, form.middle - (place - step + form.width) / 2);
+}
+
+void Hand::lift(Card* card, bool up) {
+    card->choose(up);
+    card->lockedUntil = base::Loop::current().now() + lockTime;
+    animate(card, liftTime, {.y = up ? -form.lift : 0}, {.ease = Ease::linear()});
 }
 
 void Hand::select(const std::vector<int>& ids) {
@@ -107,7 +106,10 @@ void Hand::onPress(base::Event& event) {
     auto card = dynamic_cast<Card*>(event.target.get());
     if (!card || card->lockedUntil > base::Loop::current().now()) return;
     touched(card->id);
-    if (toggle(card)) picked();
+    if (!toggle(card) || isCompleted || !complete) return;
+    auto meant = complete(selected);
+    isCompleted = meant.has_value();
+    if (meant && !meant->empty()) select(*meant);
 }
 
 void Hand::onOver(base::Event& event) {

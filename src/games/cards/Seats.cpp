@@ -12,19 +12,21 @@ using table::CompoTooltipChat;
 
 namespace {
 
-constexpr Point places[] = {{520, 553}, {1148, 278}, {580, 4}, {19, 278}};
-constexpr float myX = 454;
-constexpr int balloons[] = {CompoTooltipChat::TOP_RIGHT, CompoTooltipChat::TOP_LEFT,
-                            CompoTooltipChat::BOTTOM_RIGHT, CompoTooltipChat::TOP_RIGHT};
-
 std::string nameOf(int seat) { return "compoUserInfoPlay_" + std::to_string(seat); }
-int around(int seat) { return (seat - 1 + Seats::count) % Seats::count + 1; }
 
 } // namespace
 
-Seats::Seats(const Atlas& atlas) {
-    for (int seat = 1; seat <= count; ++seat) {
-        auto& made = buttons[seat - 1];
+Layout fourPlaces() {
+    return {.places = {{{520, 553}, CompoTooltipChat::TOP_RIGHT, {-131, 70}, {15, 0}, -180},
+                       {{1148, 278}, CompoTooltipChat::TOP_LEFT, {-70, 55}, {0, 15}, -90},
+                       {{580, 4}, CompoTooltipChat::BOTTOM_RIGHT, {55, 70}, {15, 0}, -180},
+                       {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90}},
+            .mine = {454, 553}};
+}
+
+Seats::Seats(const Atlas& atlas, Layout places) : layout(std::move(places)) {
+    for (int seat = 1; seat <= static_cast<int>(layout.places.size()); ++seat) {
+        auto& made = buttons.emplace_back();
         made = addNew<BtnPosition>("position_" + std::to_string(seat), atlas);
         made->visible = false;
         made->on(stage::Pointer::click, this, [this, seat] { onPositionClick(seat); });
@@ -44,18 +46,19 @@ CompoUserInfoPlay* Seats::of(Id user) const {
 void Seats::fill(User* user) {
     UserInfo info(user);
     int seat = info.position();
-    if (seat < 1 || seat > count) return;
+    if (seat < 1 || seat > count()) return;
     Ref<CompoUserInfoPlay> panel = at(seat);
     if (!panel) {
         panel = addNew<CompoUserInfoPlay>(nameOf(seat));
         panel->place(button(seat)->x, button(seat)->y);
     }
     panel->show(info);
+    panel->setCoin(layout.coins(info));
     onFill(*panel);
 }
 
 void Seats::updatePosition(const std::vector<Ref<User>>& players, bool hasEffect) {
-    for (int seat = 1; seat <= count; ++seat) {
+    for (int seat = 1; seat <= count(); ++seat) {
         auto sitsHere = [seat](auto& user) { return UserInfo(user).position() == seat; };
         if (std::none_of(players.begin(), players.end(), sitsHere) && at(seat)) at(seat)->removeFromParent();
     }
@@ -93,12 +96,12 @@ void Seats::updateCompoUserInfoPlay(Id user) {
     Ref<User> known = Global::getInstance().getUser(user);
     auto panel = of(user);
     if (!known || !panel) return;
-    panel->setCoin(UserInfo(known).coin());
+    panel->setCoin(layout.coins(UserInfo(known)));
     panel->setLevel(UserInfo(known).levelUser());
 }
 
 void Seats::RemoveAll() {
-    for (int seat = 1; seat <= count; ++seat) {
+    for (int seat = 1; seat <= count(); ++seat) {
         if (auto panel = at(seat)) panel->removeFromParent();
     }
 }
@@ -111,18 +114,18 @@ void Seats::arrange(bool hasEffect) {
     auto state = global.isLocked && !me.isRoomOwner() ? BtnPosition::LOCK
                  : me.isPlayer()                      ? BtnPosition::INVITE
                                                       : BtnPosition::SIT;
-    int first = me.isPlayer() && me.position() <= count ? me.position() : 1;
+    int first = me.isPlayer() && me.position() <= count() ? me.position() : 1;
     int taken = 0, lastTaken = 0, lastPlace = 1;
-    for (int seat = 1; seat <= count; ++seat) {
+    for (int seat = 1; seat <= count(); ++seat) {
         int place = around(seat - first + 1);
         auto panel = at(seat);
         button(seat)->show(state);
         button(seat)->visible = !panel && !isSolo;
         if (panel) {
             bool isBelow = me.isPlayer() ? panel->isMe : room && room->getOwnerId() == panel->UserId;
-            if (isSolo) place = isBelow ? 1 : 3;
+            if (isSolo) place = isBelow ? 1 : opposite();
             panel->IndexStartFromMe = place;
-            panel->setTooltipChatPosition(balloons[place - 1]);
+            panel->setTooltipChatPosition(layout.at(place).balloon);
             put(panel, place, panel->isMe, hasEffect);
             onPlace(*panel);
             ++taken;
@@ -133,14 +136,14 @@ void Seats::arrange(bool hasEffect) {
         }
     }
     if (!isSolo || taken > 1) return;
-    auto opposite = button(around(lastTaken + 2));
-    opposite->visible = true;
-    put(opposite, lastPlace == 1 ? 3 : 1, false, hasEffect);
+    auto free = button(around(lastTaken + count() / 2));
+    free->visible = true;
+    put(free, lastPlace == 1 ? opposite() : 1, false, hasEffect);
 }
 
 void Seats::put(stage::Node* node, int place, bool isMe, bool hasEffect) {
-    Point to = places[place - 1];
-    animate(node, hasEffect ? 500ms : 0ms, {.x = isMe ? myX : to.x, .y = to.y});
+    Point to = isMe ? layout.mine : layout.at(place).panel;
+    animate(node, hasEffect ? 500ms : 0ms, {.x = to.x, .y = to.y});
 }
 
 void Seats::onPositionClick(int seat) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "games/cards/ActionButton.h"
+#include "session/UserInfo.h"
 #include "table/seat/CompoUserInfoPlay.h"
 
 namespace cards {
@@ -8,14 +9,37 @@ using net::Id;
 using net::User;
 using table::CompoUserInfoPlay;
 
-// The four seats of a card table: a panel for everybody who sits there, and a button on each empty seat.
-// Seats stand at places that count from the player: 1 at the bottom, then right, top, left. Who only watches
-// counts from seat 1. On a board for two they sit opposite each other.
+// Where things are at one place of a table.
+struct Place {
+    Point panel;
+    int balloon; // one of CompoTooltipChat
+    // Of cards that are dealt to somebody else: the first one, from his panel, and how much further each
+    // next.
+    Point landing, step;
+    float rotation;
+};
+
+// The places that a game gives its seats. They are counted from the player: his own at the bottom first, then
+// on to the right and around.
+struct Layout {
+    std::vector<Place> places;
+    Point mine; // the player's own panel, where he has a hand to lie beside it
+    // What the panel shows as a player's coins, where that isn't what he owns.
+    std::function<double(const session::UserInfo&)> coins = &session::UserInfo::coin;
+
+    const Place& at(int place) const { return places[std::clamp<std::size_t>(place, 1, places.size()) - 1]; }
+};
+// Four places, as most card games have them.
+Layout fourPlaces();
+
+// The seats of a card table: a panel for everybody who sits there, and a button on each empty seat. Who only
+// watches sees seat 1 at the bottom. On a board for two they sit opposite each other.
 class Seats : public ui::ZVSprite {
 public:
-    static constexpr int count = 4;
+    Seats(const Atlas& atlas, Layout layout);
 
-    explicit Seats(const Atlas& atlas);
+    int count() const { return static_cast<int>(buttons.size()); }
+    const Place& placeOf(const CompoUserInfoPlay& panel) const { return layout.at(panel.IndexStartFromMe); }
 
     // These people sit here now, and nobody else.
     void updatePosition(const std::vector<Ref<User>>& players, bool hasEffect);
@@ -30,7 +54,7 @@ public:
     CompoUserInfoPlay* at(int seat) const;
     CompoUserInfoPlay* of(Id user) const;
     template <class F> void each(F act) const {
-        for (int seat = 1; seat <= count; ++seat) {
+        for (int seat = 1; seat <= count(); ++seat) {
             if (auto panel = at(seat)) act(*panel);
         }
     }
@@ -45,7 +69,11 @@ private:
     void onPositionClick(int seat);
     BtnPosition* button(int seat) const { return buttons[seat - 1]; }
 
-    std::array<Ref<BtnPosition>, count> buttons;
+    int around(int seat) const { return (seat - 1 + count()) % count() + 1; }
+    int opposite() const { return 1 + count() / 2; } // the place
+
+    const Layout layout;
+    std::vector<Ref<BtnPosition>> buttons;
 };
 
 } // namespace cards

@@ -1,5 +1,4 @@
 #include "games/tienlen/BoxCardsOwner.h"
-#include "games/tienlen/rules/SmartSelection.h"
 #include "stage/Clip.h"
 
 namespace tienlen {
@@ -18,24 +17,8 @@ void BoxCardsOwner::removeEffectCardFirstPlay() {
 }
 
 void BoxCardsOwner::touched(int card) {
-    onTouch();
+    Hand::touched(card);
     if (mark && mark->parent() == getCardMC(card)) removeEffectCardFirstPlay();
-}
-
-void BoxCardsOwner::picked() {
-    if (isAlreadySelectedAutomatically || !situation) return;
-    auto now = situation();
-    if (!now) return;
-    std::vector<int> chosen = selectedCards(), found;
-    if (!now->toBeat.empty()) {
-        found = SmartSelection::selectCardAutomatically(chosen, now->toBeat, Cards(), now->isInRound);
-        isAlreadySelectedAutomatically = !found.empty();
-    } else if (chosen.size() == 2 && Cards().size() > 2) {
-        found =
-            SmartSelection::arrangeRaiseCardWhenDontHaveCurrentCardAndHaveTwoSelectedCards(chosen, Cards());
-        isAlreadySelectedAutomatically = true;
-    }
-    if (!found.empty()) select(found);
 }
 
 } // namespace tienlen

@@ -122,8 +122,7 @@ void GUIProcess::ReceiveEndRound(const Json& message) {
 
 void GUIProcess::ReceiveRemainCard(const Json& message) {
     auto& hands = base::listOf(message, Keys::LIST_CARD);
-    isDealing = false;
-    gameMovie.compoChiaBai->stopDealCards();
+    stopDeal();
     for (int n = 1; n <= mainBoard.totalPlayer; ++n) {
         Cards cards = readCards(base::element(hands, static_cast<std::size_t>(n - 1)));
         auto overlay = overlayOf(n);
@@ -189,9 +188,8 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     auto& global = Global::getInstance();
     auto self = global.MyInfo();
     auto& hand = *gameMovie.CardOwner;
-    timerToShowAllCard.stop();
-    isDealing = isWaiting = false;
-    gameMovie.compoChiaBai->stopDealCards();
+    stopDeal();
+    isWaiting = false;
     gameMovie.downCardLayer->removeCardsThrew();
     if (!hand.isGiet3Bich) hand.RemoveAll();
     endTurns();

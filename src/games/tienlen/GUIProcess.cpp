@@ -1,7 +1,7 @@
 #include "games/tienlen/GUIProcess.h"
 #include "games/tienlen/Sounds.h"
 #include "games/tienlen/TienLenMN.h"
-#include "net/VF.h"
+#include "games/tienlen/rules/SmartSelection.h"
 #include "session/Global.h"
 #include <nlohmann/json.hpp>
 
@@ -17,47 +17,28 @@ namespace {
 
 constexpr int rounds = 13;
 
-// Where cards land at another player's panel, and how much further each next one: for each place, 1 is that
-// of a player at the bottom whom one only watches.
-struct Landing {
-    stage::Point offset, step;
-    float rotation;
-} constexpr landings[] = {{{-131, 70}, {15, 0}, -180},
-                          {{-70, 55}, {0, 15}, -90},
-                          {{55, 70}, {15, 0}, -180},
-                          {{-10, 55}, {0, 15}, -90}};
-
 } // namespace
 
 GUIProcess::GUIProcess(TienLenMN& gameMovie)
-    : gameMovie(gameMovie), timerToShowAllCard(5s, this, &GUIProcess::processAfterDealCard, 1),
+    : CardMatch(gameMovie, std::make_unique<TienLenBoard>()), gameMovie(gameMovie),
       timerToClearTable(
-          2s, base::Call<>(gameMovie.downCardLayer.get(), &cards::ThrownPile::removeCurrentCards), 1) {}
-
-void GUIProcess::playMove(const Json& message) {
-    static const std::map<int, void (GUIProcess::*)(const Json&)> handlers{
-        {Command::RAND_CARD, &GUIProcess::ReceiveDealCard},
-        {Command::AUTO_WIN, &GUIProcess::ReceiveAutoWin},
-        {Command::DOWN_CARD, &GUIProcess::ReceiveDownCard},
-        {Command::PASS_PLAY, &GUIProcess::ReceivePassPlay},
-        {Command::USER_LEAVE, &GUIProcess::ReceiveUserLeave},
-        {Command::USER_FINISH, &GUIProcess::ReceiveUserFinish},
-        {Command::LIST_USER_FINISH, &GUIProcess::ReceiveListUserFinish},
-        {Command::REMAIN_CARD, &GUIProcess::ReceiveRemainCard},
-        {Command::END_ROUND, &GUIProcess::ReceiveEndRound},
-        {Command::NEXT_PLAYER, &GUIProcess::ReceiveNextPlayer},
-        {Command::ACTIVE_LAY_LUOT, &GUIProcess::ReceiveActiveLayLuot},
-        {Command::LAY_LUOT, &GUIProcess::ReceiveLayLuot},
-        {Command::SUB_COIN_START_MATCH, &GUIProcess::recieveSubCoinWhenStartMatch},
-        {Command::CHO_LAY_LUOT, &GUIProcess::choLayLuot},
-        {Command::GET_LIST_CARD_ON_ERROR, &GUIProcess::getListCardOnError},
-        {Command::GROUP_COMMAND, &GUIProcess::receiveGroupCommand}};
-    auto found = handlers.find(base::integer(message, Keys::COMMAND, -1));
-    if (found == handlers.end()) {
-        return net::VF::showLog("There is no command name = " + base::text(message, Keys::COMMAND));
-    }
-    (this->*found->second)(message);
-    showButtons();
+          2s, base::Call<>(gameMovie.downCardLayer.get(), &cards::ThrownPile::removeCurrentCards), 1) {
+    hear(Command::RAND_CARD, &GUIProcess::ReceiveDealCard);
+    hear(Command::AUTO_WIN, &GUIProcess::ReceiveAutoWin);
+    hear(Command::DOWN_CARD, &GUIProcess::ReceiveDownCard);
+    hear(Command::PASS_PLAY, &GUIProcess::ReceivePassPlay);
+    hear(Command::USER_LEAVE, &GUIProcess::ReceiveUserLeave);
+    hear(Command::USER_FINISH, &GUIProcess::ReceiveUserFinish);
+    hear(Command::LIST_USER_FINISH, &GUIProcess::ReceiveListUserFinish);
+    hear(Command::REMAIN_CARD, &GUIProcess::ReceiveRemainCard);
+    hear(Command::END_ROUND, &GUIProcess::ReceiveEndRound);
+    hear(Command::NEXT_PLAYER, &GUIProcess::ReceiveNextPlayer);
+    hear(Command::ACTIVE_LAY_LUOT, &GUIProcess::ReceiveActiveLayLuot);
+    hear(Command::LAY_LUOT, &GUIProcess::ReceiveLayLuot);
+    hear(Command::SUB_COIN_START_MATCH, &GUIProcess::recieveSubCoinWhenStartMatch);
+    hear(Command::CHO_LAY_LUOT, &GUIProcess::choLayLuot);
+    hear(Command::GET_LIST_CARD_ON_ERROR, &GUIProcess::getListCardOnError);
+    hear(Command::GROUP_COMMAND, &GUIProcess::receiveGroupCommand);
 }
 
 void GUIProcess::receiveGroupCommand(const Json& message) {
@@ -66,19 +47,9 @@ void GUIProcess::receiveGroupCommand(const Json& message) {
 
 // --- Who is who.
 
-int GUIProcess::MPlayerNo() {
-    auto self = Global::getInstance().MyInfo();
-    auto user = self.isPlayer() ? mainBoard.getUserById(self.userId()) : nullptr;
-    return user && user->isAvailable ? user->playerNo : 0;
-}
-
 TienLenUser* GUIProcess::userOf(const Json& message, const char* key) {
     auto user = mainBoard.getUserByPlayerNo(base::integer(message, key));
     return user && user->playerNo > 0 ? user : nullptr;
-}
-
-GUIProcess::Panel* GUIProcess::panelOf(int playerNo) {
-    return gameMovie.seats->at(mainBoard.getPositionByPlayerNo(playerNo));
 }
 
 UserSeat_mc* GUIProcess::overlayOf(int playerNo) {
@@ -90,12 +61,19 @@ bool GUIProcess::countsCards() const {
     return Global::getInstance().getRoomRules() == CompoLuatTienLen::LUAT_DEM_LA;
 }
 
-std::optional<BoxCardsOwner::Situation> GUIProcess::situation() {
+std::optional<Cards> GUIProcess::complete(const Cards& picked) {
     if (!gameMovie.isCheckAutoChooseCard()) return {};
     auto user = me();
+    auto& hand = gameMovie.CardOwner->Cards();
     // Who has taken the turn has to beat what lay there before.
     bool beatsPrevious = mainBoard.currentCards.empty() && mainBoard.isLayLuot;
-    return {{beatsPrevious ? previousCardsDown : mainBoard.currentCards, !user || user->isInRound}};
+    auto& toBeat = beatsPrevious ? previousCardsDown : mainBoard.currentCards;
+    if (!toBeat.empty()) {
+        Cards found = SmartSelection::selectCardAutomatically(picked, toBeat, hand, !user || user->isInRound);
+        return found.empty() ? std::nullopt : std::optional(found);
+    }
+    if (picked.size() != 2 || hand.size() <= 2) return {};
+    return SmartSelection::arrangeRaiseCardWhenDontHaveCurrentCardAndHaveTwoSelectedCards(picked, hand);
 }
 
 // --- What shows.
@@ -107,38 +85,19 @@ void GUIProcess::showButtons() {
     bool plays = mine > 0 && !isDealing && Global::getInstance().isPlaying() && !hand.Cards().empty();
     bool isMyTurn = plays && mainBoard.currentPlayer == mine;
     bool mustLead = mainBoard.currentCards.empty() && !mainBoard.isLayLuot;
-    auto show = [this](cards::ActionButton& button, bool shown) {
-        button.visible = shown;
-        if (button.isEnabled() == isWaiting) button.setEnabled(!isWaiting);
-    };
-    gameMovie.yourTurn->visible = isMyTurn;
-    show(*gameMovie.play_btn, isMyTurn && !hand.selectedCards().empty());
-    show(*gameMovie.pass_btn, isMyTurn && !mustLead);
-    show(*gameMovie.layLuot_btn, plays && !isMyTurn && mayLayLuot);
+    bool maySteal = plays && !isMyTurn && mayLayLuot;
+    gameMovie.turnBar->show(isMyTurn,
+                            {isMyTurn && !hand.selectedCards().empty() ? gameMovie.play_btn.get() : nullptr,
+                             isMyTurn && !mustLead ? gameMovie.pass_btn.get() : nullptr,
+                             maySteal ? gameMovie.layLuot_btn.get() : nullptr},
+                            isWaiting);
     auto& hint = *gameMovie.hieuUngLayLuot_mc;
-    if (!hint.visible && gameMovie.layLuot_btn->visible) hint.gotoAndPlay(1);
-    hint.visible = gameMovie.layLuot_btn->visible;
-    showOwnPanel();
+    if (!hint.visible && maySteal) hint.gotoAndPlay(1);
+    hint.visible = maySteal;
+    makeRoomForHand(!hand.Cards().empty());
 }
 
-// It makes room for the hand.
-void GUIProcess::showOwnPanel() {
-    gameMovie.seats->each(
-        [this](Panel& panel) { panel.setAside(panel.isMe && !gameMovie.CardOwner->Cards().empty()); });
-}
-
-// Who has none doesn't play, and is dimmed.
-void GUIProcess::showNumbers() {
-    gameMovie.seats->each([this](Panel& panel) {
-        auto user = mainBoard.getUserById(panel.UserId);
-        panel.setNoPlayer(user ? user->playerNo : 0);
-    });
-}
-
-void GUIProcess::hideAllClock() {
-    gameMovie.turnSound.stop();
-    gameMovie.seats->each([](Panel& panel) { panel.StopClock(); });
-}
+void GUIProcess::playTurnSound() { gameMovie.PlaySound(TLMNConstants::TOI_LUOT); }
 
 // The match is decided: nobody has anything more to do in it.
 void GUIProcess::endTurns() {
@@ -148,42 +107,25 @@ void GUIProcess::endTurns() {
     showButtons();
 }
 
-void GUIProcess::enableTimer(int playerNo) {
-    hideAllClock();
-    if (auto panel = panelOf(playerNo)) startClock(*panel, Global::getInstance().betTime);
-    if (playerNo == MPlayerNo()) gameMovie.PlaySound(TLMNConstants::TOI_LUOT);
-}
-
-// The player's own panel lies under his cards: he reads the seconds in the bar.
-void GUIProcess::startClock(Panel& panel, int seconds) {
-    if (panel.isMe) {
-        auto left = gameMovie.yourTurn->find<stage::Text>("seconds");
-        panel.setUpdateTimerClockFunction({left, [left, seconds](float passed) {
-                                               float rest = std::ceil(static_cast<float>(seconds) - passed);
-                                               left->setText(std::to_string(static_cast<int>(rest)));
-                                           }});
-    }
-    panel.StartClock(seconds);
-}
-
 void GUIProcess::clearUI() {
-    timerToShowAllCard.stop();
     timerToClearTable.stop();
-    isDealing = isWaiting = mayLayLuot = false;
+    mayLayLuot = false;
     previousCardsDown.clear();
     listCardDen.clear();
     endings = {};
-    hideAllClock();
-    gameMovie.compoChiaBai->stopDealCards();
     gameMovie.downCardLayer->removeAllCards();
     gameMovie.hieuUngGiaTriBai->hide();
     gameMovie.openHands->removeAll();
     gameMovie.seats->each([](Panel& panel) {
         if (auto overlay = panel.find<UserSeat_mc>("UserSeat_mc")) overlay->reset();
-        panel.resetNewMatch();
     });
     startHand();
-    showButtons();
+    CardMatch::clearUI();
+}
+
+void GUIProcess::userExit(Id user) {
+    if (user == Global::getInstance().MyInfo().userId()) gameMovie.CardOwner->RemoveAll();
+    CardMatch::userExit(user);
 }
 
 // With nothing left of the match before.
@@ -191,7 +133,7 @@ void GUIProcess::startHand() {
     auto& hand = *gameMovie.CardOwner;
     hand.RemoveAll();
     hand.removeEffectCardFirstPlay();
-    hand.isAlreadySelectedAutomatically = hand.isPassPlay = hand.isGiet3Bich = false;
+    hand.isCompleted = hand.isPassPlay = hand.isGiet3Bich = false;
 }
 
 // --- The deal.
@@ -199,15 +141,8 @@ void GUIProcess::startHand() {
 void GUIProcess::recieveSubCoinWhenStartMatch(const Json&) { isSubCoinWhenStartMatch = isLuatTLMN41 = true; }
 
 void GUIProcess::ReceiveDealCard(const Json& message) {
-    auto& global = Global::getInstance();
-    global.setPlaying(true);
-    global.isStandUpAfterPlaying = false;
-    global.listUserWillBeStandUp.clear();
-    gameMovie.hideStartButton();
     gameMovie.deck->removeAll();
-    clearUI();
-    mainBoard.updatePlayerInfo(base::member(message, Keys::UPDATE_PLAYER_INFO));
-    showNumbers();
+    start(base::member(message, Keys::UPDATE_PLAYER_INFO));
     mainBoard.sttMatch = base::integer(message, Keys::STT_MATCH);
     mainBoard.isAutoWin = base::flag(message, Keys::AUTO_WIN);
     int mine = MPlayerNo();
@@ -221,47 +156,21 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
         first->cardFirstPlay = first->isFirstPlay ? base::integer(message, Keys::CARD_FIRST_PLAY, -1) : -1;
     }
 
-    std::vector<cards::CompoChiaBai::Seat> flights;
-    int next = std::max(1, mainBoard.currentPlayer);
-    for (int i = 0; i < mainBoard.totalPlayer; ++i, next = mainBoard.getNextUser(next)) {
-        auto panel = panelOf(next);
-        if (!panel) continue;
-        if (next == mine) {
-            flights.push_back({next, {gameMovie.CardOwner->x, gameMovie.CardOwner->y}, {96, 0}, 2});
-        } else {
-            const Landing& landing = landings[std::clamp(panel->IndexStartFromMe, 1, 4) - 1];
-            flights.push_back(
-                {next,
-                 {panel->x + landing.offset.x - landing.step.x, panel->y + landing.offset.y - landing.step.y},
-                 landing.step,
-                 1.05f,
-                 landing.rotation});
-        }
-    }
-    isDealing = true;
-    timerToShowAllCard.restart();
-    gameMovie.compoChiaBai->DealCards(flights, rounds);
-    gameMovie.raise(session::DealCardEvent(session::DealCardEvent::REQUEST_START_GAME_SUCCESSFULLY));
+    auto& hand = *gameMovie.CardOwner;
+    deal(mainBoard.currentPlayer, rounds, {.place = cards::inRow({hand.x, hand.y}, {96, 0}), .scale = 2});
     if (std::exchange(isSubCoinWhenStartMatch, false)) {
         for (int n = 1; n <= mainBoard.totalPlayer; ++n) {
-            if (auto panel = panelOf(n)) panel->showEffectCoin(-global.betCoin);
+            if (auto panel = panelOf(n)) panel->showEffectCoin(-Global::getInstance().betCoin);
         }
     }
 }
 
-void GUIProcess::onFinishDealCards(session::DealCardEvent& event) {
-    if (event.data.UserIndex == MPlayerNo()) gameMovie.CardOwner->showCardByIndex(event.data.CurrentNumCard);
-}
+void GUIProcess::landed(int round) { gameMovie.CardOwner->showCardByIndex(round); }
 
-// When the last card has landed, or when that should have happened long ago.
-void GUIProcess::processAfterDealCard() {
-    timerToShowAllCard.stop();
-    if (!std::exchange(isDealing, false) || !Global::getInstance().isPlaying()) return;
-    gameMovie.compoChiaBai->stopDealCards();
+void GUIProcess::dealt() {
     gameMovie.CardOwner->showAll();
     gameMovie.CardOwner->Sort();
     enableTimer(mainBoard.currentPlayer);
-    showButtons();
     if (mainBoard.isAutoWin && MPlayerNo() > 0) gameMovie.send(TLMNRequests::autoWin());
 }
 
@@ -302,7 +211,7 @@ void GUIProcess::ReceiveDownCard(const Json& message) {
         isWaiting = false;
         hand.AddCards(cards);
         hand.showAll();
-        gameMovie.refuse(reason.empty() ? gameMovie.text("CardInValid") : reason);
+        gameMovie.refusal->say(reason.empty() ? gameMovie.text("CardInValid") : reason);
         return;
     }
     auto user = userOf(message);
@@ -324,7 +233,7 @@ void GUIProcess::ReceiveDownCard(const Json& message) {
 
     layDown(cards, user->playerNo);
     if (user->playerNo == MPlayerNo()) {
-        hand.isAlreadySelectedAutomatically = false;
+        hand.isCompleted = false;
         hand.removeCards(cards);
     }
     mainBoard.previousPlayer = user->playerNo;
@@ -338,7 +247,7 @@ void GUIProcess::layDown(const Cards& cards, int playerNo) {
     std::vector<cards::ThrownPile::Start> play;
     for (int id : cards) {
         if (auto card = hand.getCardMC(id)) {
-            play.push_back({id, {hand.x + card->x, hand.y + card->y}, hand.WCARD, hand.HCARD});
+            play.push_back({id, {hand.x + card->x, hand.y + card->y}, hand.form.width, hand.form.height});
         } else if (panel) {
             play.push_back({id, {panel->x, panel->y}});
         }
@@ -354,7 +263,7 @@ void GUIProcess::ReceivePassPlay(const Json& message) {
     isWaiting = mainBoard.isLayLuot = false;
     mainBoard.previousPlayer = user->playerNo;
     if (user->playerNo == MPlayerNo()) {
-        gameMovie.CardOwner->isAlreadySelectedAutomatically = false;
+        gameMovie.CardOwner->isCompleted = false;
         gameMovie.CardOwner->isPassPlay = true;
     } else {
         showNotInRound(user->playerNo, true);
@@ -410,15 +319,15 @@ void GUIProcess::Play_btn_Click() {
     if (!user || mainBoard.currentPlayer != user->playerNo) return;
     gameMovie.host.playSoundClick();
     Cards cards = hand.selectedCards();
-    if (cards.empty()) return gameMovie.refuse(gameMovie.text("NotSelectCard"));
+    if (cards.empty()) return gameMovie.refusal->say(gameMovie.text("NotSelectCard"));
     if (!mainBoard.checkCardsToDown(cards, user)) {
         bool lacksCard = user->isFirstPlay && Rule::getType(cards) != 0;
         if (lacksCard) hand.effectCardFirstPlay(user->cardFirstPlay);
-        gameMovie.refuse(gameMovie.text(lacksCard ? "RequireLessCard" : "CardInValid"));
+        gameMovie.refusal->say(gameMovie.text(lacksCard ? "RequireLessCard" : "CardInValid"));
         return hand.select({});
     }
     isWaiting = true;
-    hand.isAlreadySelectedAutomatically = false;
+    hand.isCompleted = false;
     showButtons();
     gameMovie.send(TLMNRequests::downCard(cards, user->playerNo, mainBoard.startMatchTime));
 }
@@ -441,9 +350,6 @@ void GUIProcess::LayLuot_btn_Click() {
     gameMovie.send(TLMNRequests::layLuot());
 }
 
-void GUIProcess::onTimeOut(session::TimeOverEvent& event) {
-    if (int mine = MPlayerNo(); mine > 0 && event.data.playerNo == mine)
-        gameMovie.send(TLMNRequests::timeOut(mine));
-}
+void GUIProcess::onTimeOut() { gameMovie.send(TLMNRequests::timeOut(MPlayerNo())); }
 
 } // namespace tienlen

@@ -19,38 +19,10 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
     showButtons();
 }
 
-// The players of a running match, and who of them has gone.
-void GUIProcess::takePlayers(const Json& records) {
-    mainBoard.updatePlayerInfo(records);
-    if (!records.is_array()) return;
-    for (auto& record : records) {
-        if (auto user = userOf(record)) user->isAvailable = base::integer(record, Keys::PLAYER_STATUS) <= 0;
-    }
-    showNumbers();
-}
-
-void GUIProcess::processGameDataForReconnect(const Json& data) {
-    if (!data.is_object()) return;
-    auto& global = Global::getInstance();
-    auto& match = base::member(data, Keys::MATCH_DATA);
-    bool mayDeal = base::flag(data, Keys::DEALER);
-    gameMovie.clearUI();
-    gameMovie.laySeatsOut();
-    global.setPlaying(match.is_object() && !mayDeal);
-    global.dealerId = mayDeal ? global.MyInfo().userId() : 0;
-    gameMovie.setDisplayDealerButton(global.dealerId);
-    if (!match.is_object()) return;
-    if (!base::flag(data, Keys::IS_PLAYER)) {
-        takePlayers(base::member(match, Keys::UPDATE_PLAYER_INFO));
-        return processGameDataForViewer(match);
-    }
-    auto& players = base::member(match, Keys::UPDATE_PLAYER_INFO);
-    takePlayers(players);
-    if (mayDeal || !players.is_array()) return;
-
+void GUIProcess::resume(const Json& match) {
     std::string time = base::text(match, Keys::START_TIME);
     if (!time.empty()) mainBoard.startMatchTime = time;
-    for (auto& record : players) {
+    for (auto& record : base::listOf(match, Keys::UPDATE_PLAYER_INFO)) {
         auto user = userOf(record);
         if (!user || user != me()) continue;
         user->isInRound = base::flag(match, Keys::IS_IN_ROUND);
@@ -70,8 +42,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
         mainBoard.currentPlayer = user->playerNo;
         double left = base::number(match, Keys::TimeOutRemain);
-        if (auto panel = panelOf(user->playerNo))
-            startClock(*panel, std::isnan(left) ? 0 : static_cast<int>(left / 1000));
+        enableTimer(user->playerNo, std::isnan(left) ? 0 : static_cast<int>(left / 1000));
     }
     for (auto& each : base::listOf(match, Keys::RESULT_DATA)) {
         if (auto user = userOf(each)) {

@@ -11,7 +11,6 @@ namespace table {
 
 using Codes = session::RequestKeys;
 using Keys = session::JSONKeys;
-using session::KickUserEvent;
 
 namespace {
 
@@ -120,25 +119,9 @@ struct EndMatchHandler : Handler {
         }
         std::string result = game.updateInterfaceWhenEndMatchAndGetResultString(
             base::member(content, Keys::RESULT_DATA), base::text(content, Keys::MORE_INFO));
-        if (!result.empty()) finish(result); // else the game does all this itself
+        if (!result.empty()) host.finishMatch(result);
     }
 
-private:
-    void finish(const std::string& result) {
-        if (components.isOpenSettingAfterMatch && global.MyInfo().isRoomOwner()) {
-            global.ShowCompoSettingForRoomowner();
-            components.isOpenSettingAfterMatch = false;
-        }
-        components.setMatchResult(result);
-        global.setPlaying(false);
-        game.updateDealerUser(global.dealerId);
-        global.refreshMyInfo();
-        if (!global.listUserWillBeStandUp.empty())
-            host.raise(KickUserEvent(KickUserEvent::STAND_UP_BY_OWNER));
-        if (global.isStandUpAfterPlaying) host.raise(KickUserEvent(KickUserEvent::STAND_UP));
-        host.raise(KickUserEvent(KickUserEvent::BLACK_LIST));
-        controller.sendExtCommandRequest();
-    }
 };
 
 struct ErrorHandler : Handler {

@@ -3,6 +3,7 @@
 #include "games/cards/ThrownPile.h"
 #include "games/tienlen/BoxCardsOwner.h"
 #include "games/tienlen/UserSeat_mc.h"
+#include "games/tienlen/rules/SmartSelection.h"
 #include "ui/AssetsLoader.h"
 
 namespace gallery {
@@ -55,7 +56,10 @@ public:
         auto deal = addNew<ui::TextureButton>("deal", "BtnStartGame");
         deal->place(20, 640);
         deal->on(Pointer::click, this, &Table::deal);
-        hand->situation = [this] { return tienlen::BoxCardsOwner::Situation{.toBeat = last}; };
+        hand->complete = [this](const std::vector<int>& picked) -> std::optional<std::vector<int>> {
+            if (last.empty()) return {};
+            return tienlen::SmartSelection::selectCardAutomatically(picked, last, hand->Cards(), true);
+        };
     }
 
 private:
@@ -65,10 +69,10 @@ private:
         deck = cards::shuffledDeck(base::Loop::current().random);
         hand->RemoveAll();
         hand->AddCards(take(13));
-        flight->DealCards({{1, {4, 493}, {96, 0}, 2, 0},
-                           {2, {1078, 333}, {0, 0}, 1.05f, -90},
-                           {3, {635, 74}, {0, 0}, 1.05f, -180},
-                           {4, {9, 333}, {0, 0}, 1.05f, -90}},
+        flight->DealCards({{1, cards::inRow({4, 493}, {96, 0}), 2, 0},
+                           {2, cards::inRow({1078, 333}, {}), 1.05f, -90},
+                           {3, cards::inRow({635, 74}, {}), 1.05f, -180},
+                           {4, cards::inRow({9, 333}, {}), 1.05f, -90}},
                           13);
     }
     std::vector<int> take(int count) {
@@ -92,7 +96,7 @@ private:
         pile->addDownCards(from, 1);
         hand->removeCards(last);
         word->show(last);
-        hand->isAlreadySelectedAutomatically = false;
+        hand->isCompleted = false;
     }
     void others() {
         if (deck.size() < 3) return;

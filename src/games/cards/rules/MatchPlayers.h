@@ -15,34 +15,53 @@ struct MatchPlayer {
 // From a message's records {"uid", "pn", "pos"}.
 std::vector<MatchPlayer> readPlayers(const base::Json& records);
 
-// The players of the running match by their numbers. A game's board is made of it, and adds how far the match
-// is. `Player` is the game's own kind of MatchPlayer.
-template <class Player, int seatCount = 4> class MatchPlayers {
+// Who plays in the running match, whatever a game knows of them besides.
+class AnyPlayers {
 public:
-    static constexpr int seats = seatCount;
+    virtual ~AnyPlayers() = default;
 
     int totalPlayer = 0;
 
+    // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
+    virtual void updatePlayerInfo(const base::Json& records) = 0;
+    virtual void resetBoard() = 0; // no match
+
     // Null when nobody can have that number, or no match was dealt.
-    Player* getUserByPlayerNo(int playerNo) {
+    virtual MatchPlayer* getUserByPlayerNo(int playerNo) = 0;
+    virtual MatchPlayer* getUserById(base::Id userId) = 0;
+
+    int getPositionByPlayerNo(int playerNo) {
+        MatchPlayer* user = getUserByPlayerNo(playerNo);
+        return user ? user->position : -1;
+    }
+    bool isPlaying(base::Id userId) {
+        MatchPlayer* user = getUserById(userId);
+        return user && user->isAvailable;
+    }
+    void userExit(base::Id userId) {
+        if (MatchPlayer* user = getUserById(userId)) user->isAvailable = false;
+    }
+};
+
+// The players of the running match by their numbers. A game's board is made of it, and adds how far the match
+// is. `Player` is the game's own kind of MatchPlayer.
+template <class Player, int seatCount = 4> class MatchPlayers : public AnyPlayers {
+public:
+    static constexpr int seats = seatCount;
+
+    void resetBoard() override {
+        users = {};
+        totalPlayer = 0;
+    }
+
+    Player* getUserByPlayerNo(int playerNo) override {
         if (playerNo < 1 || playerNo > seats) return nullptr;
         auto& user = users[playerNo - 1];
         return user ? &*user : nullptr;
     }
-    Player* getUserById(base::Id userId) {
+    Player* getUserById(base::Id userId) override {
         auto found = std::ranges::find_if(users, [&](auto& user) { return user && user->userId == userId; });
         return found == users.end() ? nullptr : &**found;
-    }
-    int getPositionByPlayerNo(int playerNo) {
-        Player* user = getUserByPlayerNo(playerNo);
-        return user ? user->position : -1;
-    }
-    bool isPlaying(base::Id userId) const {
-        return std::ranges::any_of(
-            users, [&](auto& user) { return user && user->userId == userId && user->isAvailable; });
-    }
-    void userExit(base::Id userId) {
-        if (Player* user = getUserById(userId)) user->isAvailable = false;
     }
 
 protected:

@@ -34,8 +34,7 @@ public:
     int sttChi = 0;
     int currentChi = 1;
 
-    // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
-    void updatePlayerInfo(const Json& records);
+    void updatePlayerInfo(const Json& records) override;
 
     base::Id getUserID(int playerNo);
     bool isAvailable(int playerNo);

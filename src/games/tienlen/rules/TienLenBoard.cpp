@@ -5,8 +5,8 @@
 namespace tienlen {
 
 void TienLenBoard::resetBoard() {
-    users = {};
-    currentPlayer = totalPlayer = 0;
+    MatchPlayers::resetBoard();
+    currentPlayer = 0;
     isAutoWin = isLayLuot = false;
     currentCards.clear();
 }

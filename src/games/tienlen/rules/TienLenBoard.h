@@ -21,9 +21,8 @@ public:
     bool isAutoWin = false;
     bool isLayLuot = false; // a player took the turn, and hasn't played yet
 
-    void resetBoard();
-    // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
-    void updatePlayerInfo(const Json& records);
+    void resetBoard() override;
+    void updatePlayerInfo(const Json& records) override;
     int getNextUser(int playerNo);
     // Leaves more than one card sorted, the highest first.
     bool checkCardsToDown(Cards& cards, const TienLenUser* user);

@@ -2,6 +2,7 @@
 #include "games/cards/CompoChiaBai.h"
 #include "games/cards/ThrownPile.h"
 #include "games/tienlen/BoxCardsOwner.h"
+#include "games/tienlen/rules/SmartSelection.h"
 #include "games/tienlen/rules/tests/CardText.h"
 #include "kit/Kit.h"
 #include "stage/Stage.h"
@@ -9,7 +10,7 @@
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 using testing::IsEmpty;
-using tienlen::BoxCardsOwner, tienlen::TienLenMNRule;
+using tienlen::BoxCardsOwner, tienlen::SmartSelection, tienlen::TienLenMNRule;
 
 namespace {
 
@@ -19,7 +20,10 @@ class HandTest : public LoopTest {
 protected:
     HandTest() {
         hand->onSelection = [this] { ++changes; };
-        hand->situation = [this] { return situation; };
+        hand->complete = [this](const std::vector<int>& picked) -> std::optional<std::vector<int>> {
+            if (toBeat.empty()) return {};
+            return SmartSelection::selectCardAutomatically(picked, toBeat, hand->Cards(), true);
+        };
     }
     ~HandTest() override { device::kind() = {}; }
 
@@ -38,7 +42,7 @@ protected:
 
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
     stage::Ref<BoxCardsOwner> hand = root->addNew<BoxCardsOwner>("hand");
-    std::optional<BoxCardsOwner::Situation> situation;
+    std::vector<int> toBeat;
     int changes = 0;
 };
 
@@ -46,7 +50,7 @@ TEST_F(HandTest, APressLiftsACardAndTheNextOneLowersIt) {
     deal("3s 5h 9d");
     tap("5h");
     EXPECT_THAT(hand->selectedCards(), areSelected("5h"));
-    EXPECT_EQ(hand->getCardMC(ids("5h")[0])->y, -cards::Hand::upSpace);
+    EXPECT_EQ(hand->getCardMC(ids("5h")[0])->y, -hand->form.lift);
     tap("5h");
     EXPECT_THAT(hand->selectedCards(), IsEmpty());
     EXPECT_EQ(hand->getCardMC(ids("5h")[0])->y, 0);
@@ -80,14 +84,14 @@ TEST_F(HandTest, OnlyAFingerSelectsBySliding) {
 
 TEST_F(HandTest, APickIsCompletedOnceAMove) {
     deal("6c 6d 6h 8s 8c 8d");
-    situation = {.toBeat = ids("5s 5h")};
+    toBeat = ids("5s 5h");
     tap("6h");
     EXPECT_THAT(hand->selectedCards(), areSelected("6d 6h"));
     tap("8d"); // and nothing but that now
     EXPECT_THAT(hand->selectedCards(), areSelected("6d 6h 8d"));
-    hand->isAlreadySelectedAutomatically = false;
+    hand->isCompleted = false;
     hand->select({});
-    situation = {};
+    toBeat.clear();
     advance(600ms);
     tap("8s");
     tap("8d");

@@ -268,7 +268,7 @@ TEST_F(MatchTest, AHandThatStaysAtTheEndHasNoTurn) {
     game->playMove({{"cmd", 5}, {"pn", 1}, {"ty", FinishType::FINISH_GIET3BICH}, {"fr", 1}});
     game->playMove({{"cmd", 7}, {"lc", {ids("3s 3c 5d 9h"), Json::array(), Json::array(), ids("8s")}}});
     EXPECT_EQ(handSize(), 4);
-    EXPECT_FALSE(game->yourTurn->visible);
+    EXPECT_FALSE(game->find("yourTurn")->visible);
     EXPECT_FALSE(shows(1, "clock_mc"));
     // All are at the same place after an instant win, and yet the winner comes first.
     std::string result = game->updateInterfaceWhenEndMatchAndGetResultString(

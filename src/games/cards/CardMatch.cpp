@@ -1,0 +1,176 @@
+#include "games/cards/CardMatch.h"
+#include "games/cards/CardTable.h"
+#include "net/VeskClient.h"
+#include "session/Global.h"
+#include <nlohmann/json.hpp>
+
+namespace cards {
+
+using session::DealCardEvent;
+using session::Global;
+
+CardMatch::CardMatch(CardTable& table, std::unique_ptr<AnyPlayers> players)
+    : table(table), board(std::move(players)) {
+    table.on(DealCardEvent::FINISH, this, &CardMatch::onFinishDealCards);
+    table.on(DealCardEvent::FINISH_ALL, this, &CardMatch::processAfterDealCard);
+    table.on(session::TimeOverEvent::TIME_OUT, this, &CardMatch::onClock);
+}
+
+void CardMatch::playMove(const Json& message) {
+    auto handler = handlers.find(base::integer(message, "cmd", -1));
+    if (handler == handlers.end()) return;
+    handler->second(message);
+    showButtons();
+}
+
+int CardMatch::MPlayerNo() {
+    auto self = Global::getInstance().MyInfo();
+    auto user = self.isPlayer() ? players.getUserById(self.userId()) : nullptr;
+    return user && user->isAvailable ? user->playerNo : 0;
+}
+
+CardMatch::Panel* CardMatch::panelOf(int playerNo) {
+    auto user = players.getUserByPlayerNo(playerNo);
+    return user && user->userId ? table.seats->of(user->userId) : nullptr;
+}
+
+void CardMatch::userExit(Id user) {
+    players.userExit(user);
+    showButtons();
+}
+
+void CardMatch::clearUI() {
+    timerToShowAllCard.stop();
+    isDealing = isWaiting = false;
+    hideAllClock();
+    table.compoChiaBai->stopDealCards();
+    table.seats->each([](Panel& panel) { panel.resetNewMatch(); });
+    showButtons();
+}
+
+// --- The deal.
+
+void CardMatch::start(const Json& records) {
+    auto& global = Global::getInstance();
+    global.setPlaying(true);
+    global.isStandUpAfterPlaying = false;
+    global.listUserWillBeStandUp.clear();
+    table.hideStartButton();
+    clearUI();
+    players.updatePlayerInfo(records);
+    showNumbers();
+}
+
+void CardMatch::deal(int first, int rounds, const CompoChiaBai::Seat& mine) {
+    std::vector<CompoChiaBai::Seat> seats;
+    int own = MPlayerNo(), all = players.totalPlayer;
+    for (int i = 0, next = std::max(1, first); i < all; ++i, next = next % all + 1) {
+        auto panel = panelOf(next);
+        if (!panel) continue;
+        if (next == own) {
+            seats.push_back(mine);
+            seats.back().playerNo = own;
+        } else {
+            auto& place = table.seats->placeOf(*panel);
+            seats.push_back(
+                {.playerNo = next,
+                 .place = inRow({panel->x + place.landing.x, panel->y + place.landing.y}, place.step),
+                 .rotation = place.rotation});
+        }
+    }
+    isDealing = true;
+    timerToShowAllCard.restart();
+    table.compoChiaBai->DealCards(seats, rounds);
+    table.raise(DealCardEvent(DealCardEvent::REQUEST_START_GAME_SUCCESSFULLY));
+}
+
+void CardMatch::onFinishDealCards(DealCardEvent& event) {
+    if (event.data.UserIndex == MPlayerNo()) landed(event.data.CurrentNumCard);
+}
+
+void CardMatch::processAfterDealCard() {
+    timerToShowAllCard.stop();
+    if (!std::exchange(isDealing, false) || !Global::getInstance().isPlaying()) return;
+    table.compoChiaBai->stopDealCards();
+    dealt();
+    showButtons();
+}
+
+void CardMatch::stopDeal() {
+    timerToShowAllCard.stop();
+    isDealing = false;
+    table.compoChiaBai->stopDealCards();
+}
+
+// --- A match that is under way.
+
+void CardMatch::processGameDataForReconnect(const Json& data) {
+    if (!data.is_object()) return;
+    auto& global = Global::getInstance();
+    auto& match = base::member(data, "mt");
+    bool mayDeal = base::flag(data, "dl");
+    table.clearUI();
+    table.laySeatsOut();
+    global.setPlaying(match.is_object() && !mayDeal);
+    global.dealerId = mayDeal ? global.MyInfo().userId() : 0;
+    table.setDisplayDealerButton(global.dealerId);
+    if (!match.is_object()) return;
+    auto& records = base::member(match, "upi");
+    takePlayers(records);
+    if (!base::flag(data, "isp")) return processGameDataForViewer(match);
+    if (mayDeal || !records.is_array()) return;
+    resume(match);
+    showButtons();
+}
+
+void CardMatch::takePlayers(const Json& records) {
+    players.updatePlayerInfo(records);
+    if (!records.is_array()) return;
+    for (auto& record : records) {
+        auto player = players.getUserByPlayerNo(base::integer(record, "pn"));
+        if (player) player->isAvailable = base::integer(record, "pst") <= 0;
+    }
+    showNumbers();
+}
+
+// --- Turns.
+
+void CardMatch::hideAllClock() {
+    turnSound.stop();
+    table.seats->each([](Panel& panel) { panel.StopClock(); });
+}
+
+void CardMatch::enableTimer(int playerNo, std::optional<int> seconds) {
+    hideAllClock();
+    int time = seconds.value_or(Global::getInstance().betTime);
+    if (auto panel = panelOf(playerNo)) {
+        // The player's own panel lies under his cards: he reads the seconds in the bar.
+        if (panel->isMe) panel->setUpdateTimerClockFunction(table.turnBar->countDown(time));
+        panel->StartClock(time);
+    }
+    if (playerNo == MPlayerNo()) turnSound.restart();
+}
+
+void CardMatch::onClock(session::TimeOverEvent& event) {
+    if (int mine = MPlayerNo(); mine > 0 && event.data.playerNo == mine) onTimeOut();
+}
+
+// --- What shows.
+
+void CardMatch::makeRoomForHand(bool hasHand) {
+    table.seats->each([hasHand](Panel& panel) { panel.setAside(panel.isMe && hasHand); });
+}
+
+// Who has none doesn't play, and is dimmed.
+void CardMatch::showNumbers() {
+    table.seats->each([this](Panel& panel) { panel.setNoPlayer(numberOf(panel.UserId)); });
+}
+
+int CardMatch::numberOf(Id user) {
+    auto player = players.getUserById(user);
+    return player ? player->playerNo : 0;
+}
+
+void CardMatch::send(const Json& body) { net::VeskClient::getInstance().sendRequest({"g", body}); }
+
+} // namespace cards

@@ -1,0 +1,100 @@
+#pragma once
+#include "base/Timer.h"
+#include "games/cards/CompoChiaBai.h"
+#include "games/cards/Seats.h"
+#include "games/cards/rules/MatchPlayers.h"
+#include "session/Events.h"
+
+namespace cards {
+
+using net::Id, net::Json;
+class CardTable;
+
+// Plays a match on a card table: what the server says becomes cards that fly, clocks that run and buttons
+// that show, and a press on a button becomes a move. The server decides everything. A game derives its match
+// from this, and names in the constructor what each message does, by its "cmd":
+//
+//     hear(Command::PASS_PLAY, &GUIProcess::ReceivePassPlay);
+//
+// What is known of the match stands in the game's own board, on MatchPlayers; what can be seen and pressed
+// follows from that, in showButtons().
+class CardMatch : public base::Tied {
+public:
+    CardMatch(CardTable& table, std::unique_ptr<AnyPlayers> board);
+    virtual ~CardMatch() = default;
+
+    // One message of a match. What doesn't fit the running match is passed over.
+    void playMove(const Json& message);
+    // After a reconnect: everything anew, with or without a match.
+    virtual void processGameDataForReconnect(const Json& data);
+    // A running match, for somebody who watches.
+    virtual void processGameDataForViewer(const Json& data) = 0;
+    // See IGame.
+    virtual std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                      const std::string& moreInfo) = 0;
+    // An empty table, with everybody still on his seat.
+    virtual void clearUI();
+    virtual void userExit(Id user); // he has left his seat
+
+    // What can be pressed now, and what else follows from whose turn it is.
+    virtual void showButtons() = 0;
+
+    int MPlayerNo();       // the player's own number in the match; 0: he watches
+    int numberOf(Id user); // 0: he isn't in the match
+
+protected:
+    using Panel = table::CompoUserInfoPlay;
+
+    template <class Match> void hear(int command, void (Match::*handler)(const Json&)) {
+        handlers[command] = [this, handler](const Json& message) {
+            (static_cast<Match*>(this)->*handler)(message);
+        };
+    }
+
+    // --- The deal.
+    // A new match on a clean table, with the players of these records.
+    void start(const Json& records);
+    // So many cards for everybody, beginning with that player. `mine` says where the player's own land.
+    void deal(int first, int rounds, const CompoChiaBai::Seat& mine);
+    void stopDeal();
+    virtual void landed(int /*round*/) {} // a card of his own
+    virtual void dealt() = 0;             // the last card has landed, or that should have happened long ago
+    bool isDealing = false;
+
+    // --- After a reconnect.
+    virtual void resume(const Json& /*match*/) {} // the player's part in the running match
+    // The players of a running match, and who of them has gone.
+    void takePlayers(const Json& records);
+
+    // --- Turns.
+    void enableTimer(int playerNo, std::optional<int> seconds = {}); // as long as the table plays for
+    void hideAllClock();
+    virtual void playTurnSound() = 0; // it is the player's turn, and the last cards have landed
+    virtual void onTimeOut() {}       // his clock has run out
+    bool isWaiting = false;           // for the answer to a move
+
+    // Null when he has left, whoever sits there now.
+    Panel* panelOf(int playerNo);
+    void makeRoomForHand(bool hasHand); // where his panel was
+    void showNumbers();
+    void send(const Json& body);
+
+    CardTable& table;
+
+private:
+    const std::unique_ptr<AnyPlayers> board;
+
+public:
+    AnyPlayers& players = *board; // the game's own board
+
+private:
+    void onFinishDealCards(session::DealCardEvent& event);
+    void processAfterDealCard();
+    void onClock(session::TimeOverEvent& event);
+
+    std::map<int, std::function<void(const Json&)>> handlers;
+    base::Timer timerToShowAllCard{std::chrono::seconds(5), this, &CardMatch::processAfterDealCard, 1};
+    base::Timer turnSound{std::chrono::milliseconds(800), this, &CardMatch::playTurnSound, 1};
+};
+
+} // namespace cards

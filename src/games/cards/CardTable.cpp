@@ -1,0 +1,127 @@
+#include "games/cards/CardTable.h"
+#include "device/Store.h"
+#include "session/Global.h"
+#include "stage/Input.h"
+#include <nlohmann/json.hpp>
+
+namespace cards {
+
+using session::DealCardEvent;
+using session::Global;
+
+namespace {
+
+constexpr int cardClassic = 1, cardModern = 2;
+
+// What was chosen for all card games of this device.
+Json chosen(const char* key, const Json& otherwise) {
+    device::Store style("InterfaceStyle");
+    if (style.get(key).is_null()) style.set(key, otherwise);
+    return style.get(key);
+}
+void choose(const char* key, const Json& value) { device::Store("InterfaceStyle").set(key, value); }
+
+} // namespace
+
+CardTable::CardTable(table::IHost& host, const Atlas& atlas, Layout layout)
+    : host(host), atlas(atlas), seats(addNew<Seats>("seats", atlas, std::move(layout))),
+      turnBar(addNew<TurnBar>("turnBar", atlas)), gameConfig(std::make_unique<Json>()) {
+    seats->onFill = {this, [this](CompoUserInfoPlay& panel) {
+                         panel.setNoPlayer(match->numberOf(panel.UserId));
+                         furnish(panel);
+                     }};
+    seats->onPlace = {this, &CardTable::align};
+    dealCards_btn->on(stage::Pointer::click, this, [this] {
+        this->host.playSoundClick();
+        requestStart();
+    });
+    dealCards_btn->onPause = {this, &CardTable::layNewBoard};
+}
+
+CardTable::~CardTable() = default;
+
+void CardTable::setGameConfig(const Json& texts) { *gameConfig = texts; }
+std::string CardTable::text(const std::string& key) const { return base::text(*gameConfig, key); }
+
+void CardTable::reloadGUI() {
+    turnBar->reLoadGUI();
+    dealCards_btn->reLoadGUI();
+}
+
+void CardTable::requestStart() { raise(DealCardEvent(DealCardEvent::REQUEST_START)); }
+
+// --- People.
+
+void CardTable::updatePosition(const std::vector<Ref<User>>& players, bool hasEffect) {
+    seats->updatePosition(players, hasEffect);
+    match->showButtons();
+}
+
+void CardTable::userLeaveGame(Id user, int seat) {
+    seats->userLeaveGame(user, seat);
+    match->userExit(user);
+}
+
+void CardTable::updateBoardOwner(Id previousOwner, Id newOwner) {
+    seats->updateBoardOwner(previousOwner, newOwner);
+}
+
+void CardTable::laySeatsOut() {
+    if (auto room = Global::getInstance().joinedRoom()) host.gameScreen().updatePosition(room, false);
+}
+
+// --- The match.
+
+bool CardTable::isPlaying(Id user) const {
+    return Global::getInstance().isPlaying() && match->players.isPlaying(user);
+}
+
+int CardTable::getTotalPlayer() const { return match->players.totalPlayer; }
+
+std::string CardTable::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                     const std::string& moreInfo) {
+    dealCards_btn->matchOver();
+    return match->updateInterfaceWhenEndMatchAndGetResultString(resultData, moreInfo);
+}
+
+void CardTable::clearUI() {
+    waitsForNewBoard = false;
+    dealCards_btn->leaveTable();
+    match->players.resetBoard();
+    match->clearUI();
+    seats->RemoveAll();
+}
+
+void CardTable::handleUnknownObject(const std::string& key, const Json& data) {
+    if (key == "recodt") match->processGameDataForReconnect(data);
+    if (key == "UserWinJackpot")
+        showJackpot(base::readId(base::member(data, "uid")).value_or(0), base::number(data, "c"));
+    if (key != "isolo") return;
+    waitsForNewBoard = true;
+    if (!Global::getInstance().isPlaying()) layNewBoard();
+}
+
+void CardTable::showJackpot(Id user, double coins) {
+    auto panel = seats->of(user);
+    if (panel && panel->isMe && !std::isnan(coins)) panel->showEffectCoin(coins);
+}
+
+// A moment after a match, when everybody has seen how it ended.
+void CardTable::layNewBoard() {
+    if (!std::exchange(waitsForNewBoard, false)) return;
+    auto& global = Global::getInstance();
+    Id dealer = global.dealerId;
+    clearUI();
+    laySeatsOut();
+    setDisplayDealerButton(dealer);
+    if (auto room = global.joinedRoom()) host.lobbyScreen().updateBoardData(room->getId());
+}
+
+// --- Looks.
+
+void CardTable::setInterfaceBoard(bool modern) { choose("BoardType", modern); }
+bool CardTable::getInterfaceBoard() const { return base::flag(chosen("BoardType", true)); }
+void CardTable::setCardStyle(bool modern) { choose("BoBaiID", modern ? cardModern : cardClassic); }
+bool CardTable::getCardStyle() const { return base::integer(chosen("BoBaiID", cardModern)) == cardModern; }
+
+} // namespace cards

@@ -1,0 +1,36 @@
+#include "games/cards/TurnBar.h"
+#include "stage/Input.h"
+#include "stage/Text.h"
+
+namespace cards {
+
+Ref<ActionButton> TurnBar::add(const std::string& childName, const std::string& texture, Point place,
+                               base::Call<> onClick) {
+    auto button = addNew<ActionButton>(childName, atlas, texture + "Active", texture + "Disable");
+    button->place(place.x, place.y);
+    button->visible = false;
+    button->on(stage::Pointer::click, this, [onClick = std::move(onClick)] { onClick(); });
+    buttons.push_back(button);
+    return button;
+}
+
+void TurnBar::show(bool isMyTurn, std::initializer_list<ActionButton*> possible, bool isWaiting) {
+    sign->visible = isMyTurn;
+    for (auto& button : buttons) {
+        button->visible = std::ranges::count(possible, button.get()) > 0;
+        if (button->isEnabled() == isWaiting) button->setEnabled(!isWaiting);
+    }
+}
+
+base::Call<float> TurnBar::countDown(int seconds) {
+    return {this, [this, seconds](float passed) {
+                int left = static_cast<int>(std::ceil(static_cast<float>(seconds) - passed));
+                sign->find<stage::Text>("seconds")->setText(std::to_string(left));
+            }};
+}
+
+void TurnBar::reLoadGUI() {
+    for (auto& button : buttons) button->reLoadGUI();
+}
+
+} // namespace cards
