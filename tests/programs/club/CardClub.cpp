@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr base::Time arrivalPause = 3s, resultPause = 10s;
+constexpr base::Time arrivalPause = 3s;
 constexpr base::Time seatPause = 8s; // for somebody who looks on to take a free seat
 
 } // namespace
@@ -72,6 +72,7 @@ void CardClub::pay(int number, double change) {
 
 void CardClub::end(const Json& rows, const std::string& moreInfo) {
     players.clear();
+    hasPlayed = true;
     asked.clear();
     clock.stop();
     thinking.stop();
@@ -127,20 +128,22 @@ void CardClub::entered(Person& person) {
 void CardClub::satDown(Person& person) {
     if (!person.isGuest) return;
     if (hall.game.hostDeals == 0 && owner && !owner->isGuest) own(&person);
+    dealer().satDown(person);
     isPlaying() ? showMatch(person, false) : pause.restart(arrivalPause);
 }
 
-// His cards are played on for him.
 void CardClub::givesUp(Person& person) {
     unsure.erase(&person);
-    int number = numberOf(person);
-    if (number == 0) return;
-    players[static_cast<std::size_t>(number - 1)].hasLeft = true;
-    dealer().playerLeft(number);
-    if (isAsked(number)) thinking.restart();
+    leaver = numberOf(person);
+    if (leaver > 0) players[static_cast<std::size_t>(leaver - 1)].hasLeft = true;
 }
 
+// His cards are played on for him.
 void CardClub::stoodUp(Person& person) {
+    if (int number = std::exchange(leaver, 0)) {
+        if (isAsked(number)) thinking.restart();
+        dealer().playerLeft(number);
+    }
     if (person.isGuest && !isPlaying()) pause.restart(arrivalPause);
 }
 
@@ -149,7 +152,7 @@ void CardClub::returned(Person& person) { showMatch(person, true); }
 void CardClub::showMatch(Person& person, bool isReturn) {
     int number = numberOf(person);
     if (!isPlaying()) {
-        if (isReturn) person.say("recodt", {{"isp", false}, {"dl", owner == &person && person.seat > 0}});
+        if (isReturn) person.say("recodt", dealer().snapshotAtRest(owner == &person && person.seat > 0));
     } else if (isReturn || number > 0) {
         person.say("recodt", dealer().snapshot(number));
     } else {
@@ -159,7 +162,7 @@ void CardClub::showMatch(Person& person, bool isReturn) {
 
 void CardClub::request(Person& person, const std::string& code, const Json& body) {
     int number = numberOf(person);
-    if (code == "g" && number > 0) dealer().take(number, body);
+    if (code == "g") number > 0 ? dealer().take(number, body) : dealer().takeAside(person, body);
     if (code == "resg") answer(person, base::flag(body, "casm"));
     if (code == "asfnm" && accepts(person, body)) planned = body;
     if (code == "rsg" && !isPlaying() && accepts(person, body)) {
@@ -174,7 +177,7 @@ void CardClub::request(Person& person, const std::string& code, const Json& body
 // Whoever comes can pay.
 void CardClub::fill(int count) {
     for (auto taken = static_cast<int>(seated().size()); taken < count && freeSeat() > 0; ++taken) {
-        Person& person = *hall.idle(group);
+        Person& person = hall.idle(group);
         double needed = 50 * bet();
         if (person.account.coin < needed) person.account.coin = needed;
         enter(person, freeSeat(taken + 2));
@@ -184,7 +187,7 @@ void CardClub::fill(int count) {
 void CardClub::goOn() {
     if (isPlaying() || guests().empty()) return;
     if (isExpecting()) return pause.restart(1s);
-    bool isGuests = owner && owner->isGuest;
+    bool isGuests = owner && owner->isGuest && !(hall.game.goesOn && hasPlayed);
     fill(isGuests ? hall.game.usual - 1 : hall.game.usual); // he may have somebody to invite
     if (!isGuests) prepare();
 }
@@ -243,7 +246,7 @@ void CardClub::afterMatch() {
     }
     setUp(std::exchange(planned, Json::object()));
     farewell.restart();
-    pause.restart(resultPause);
+    pause.restart(hall.game.rest);
 }
 
 // When everybody has seen the result, whoever has dealt long enough goes, or makes room for a guest who looks

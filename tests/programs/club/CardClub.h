@@ -97,6 +97,8 @@ private:
     base::Time deadline{0};
     std::set<Person*> unsure;      // who hasn't agreed to the match yet
     Json planned = Json::object(); // settings from the next match on
+    bool hasPlayed = false;        // a match, since the table was opened
+    int leaver = 0;                // who is just getting up in the middle of the match
     int dealt = 0;                 // matches that the company's host has dealt for guests
     base::Timer pause{base::Time(0), this, &CardClub::goOn, 1};
     base::Timer patience{std::chrono::seconds(10), this, &CardClub::begin, 1}; // for those who are unsure

@@ -6,6 +6,7 @@ namespace club {
 
 using net::Json;
 class CardClub;
+struct Person;
 
 // What a card game adds to the club: it deals, judges and settles at one table, match after match, and plays
 // the bots. It knows the players of a match by their numbers, from 1 on in the order of their seats, and is
@@ -32,10 +33,18 @@ public:
     virtual Json snapshot(int player) = 0;
     // The same for "gd", which comes to whoever looks on.
     virtual Json viewerSnapshot() { return snapshot(0)["mt"]; }
+    // What "recodt" brings between two matches, to somebody who may begin the next one or not.
+    virtual Json snapshotAtRest(bool mayDeal) { return {{"isp", false}, {"dl", mayDeal}}; }
     // Why the table can't be played with these settings; empty when it can.
     virtual std::string refuse(const Json& /*setup*/) const { return ""; }
     // He has stood up or gone. The club plays on for him; a game may fold his hand instead.
     virtual void playerLeft(int /*player*/) {}
+
+    // --- Around the matches.
+    // A guest has taken a seat, and may bring coins to it.
+    virtual void satDown(Person&) {}
+    // The same as `take`, from somebody at the table who doesn't play in a match now.
+    virtual void takeAside(Person&, const Json& /*move*/) {}
 
 protected:
     CardClub& table;

@@ -18,7 +18,9 @@ struct Game {
     Json setup = {{"bc", 1000}, {"to", 20}, {"rules", ""}, {"isolo", false}}; // of a new table
     // How many matches the host of the table that newcomers are invited to deals before he leaves it to them.
     int hostDeals = 2;
-    int tables = 40; // in the hall
+    bool goesOn = false; // after the first match the club begins each next one, whoever owns the table
+    std::chrono::seconds rest{10}; // between two matches
+    int tables = 40;               // in the hall
 
     std::function<std::unique_ptr<Table>(Hall&, Group&, base::Id)> makeTable;
     // What else somebody who signs in is told, as {code: body}.

@@ -68,18 +68,18 @@ Person* Hall::find(Id id) {
 }
 
 // Whoever sat least often; a newcomer when all are busy.
-Person* Hall::idle(Group& group) {
+Person& Hall::idle(Group& group) {
     Person* found = nullptr;
     for (auto& each : persons) {
         bool isFree = !each.isGuest && !each.table;
         if (isFree && (!found || each.outings < found->outings)) found = &each;
     }
-    if (found) return found;
+    if (found) return *found;
     int number = static_cast<int>(company.size());
     company.push_back({2002 + number, nickOf(number)});
     found = &persons.emplace_back(company.back(), false);
     found->group = &group;
-    return found;
+    return *found;
 }
 
 Table* Hall::tableOf(const Json& id) {
@@ -411,7 +411,7 @@ void Hall::change(Table& table) {
     case 1:
     case 2:
         if (table.freeSeat() > 0 && lobby(groups.front()).size() > 6)
-            table.enter(*idle(table.group), table.freeSeat());
+            table.enter(idle(table.group), table.freeSeat());
         return;
     case 3:
         if (!players.empty()) table.leave(*players.back());
@@ -429,7 +429,7 @@ void Hall::change(Table& table) {
             Table& opened = add(table.group, false);
             opened.setup["bc"] = table.bet();
             for (Person* each : lobby(table.group)) each->system(6, {{"r", opened.describe()}});
-            opened.enter(*idle(table.group), 1);
+            opened.enter(idle(table.group), 1);
         }
     }
 }
@@ -439,7 +439,7 @@ void Hall::changeLobby() {
     Json counts = Json::array();
     for (auto& each : groups) counts.push_back({{"rid", each.lobby}, {"num", lobby(each).size()}});
     Group& next = *std::next(groups.begin(), random.below(static_cast<int>(groups.size())));
-    Person& wanderer = *idle(next);
+    Person& wanderer = idle(next);
     if (wanderer.group != &next) {
         leaveLobby(wanderer);
         enterLobby(wanderer, next);

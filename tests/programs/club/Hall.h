@@ -38,8 +38,8 @@ public:
     std::vector<Person*> lobby(const Group& group);
     void enterLobby(Person& person, Group& group);
     void leaveLobby(Person& person);
-    // Somebody of the company who has nothing to do; null when all sit somewhere.
-    Person* idle(Group& group);
+    // Somebody of the company who has nothing to do.
+    Person& idle(Group& group);
     Person* find(Id id);
     void close(Table& table);
     // Whose line was cut has been waited for long enough: he loses his place.

@@ -221,6 +221,50 @@ TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
     EXPECT_EQ(friendly.last("ubt", "bc"), 2000);
 }
 
+// A game without seats has a table of its own kind in the same hall: everybody there looks on, and bets.
+class BettingTable : public club::Table {
+public:
+    using Table::Table;
+
+private:
+    void entered(club::Person& person) override { person.say("gd", {{"bets", bets}}); }
+    void returned(club::Person& person) override { entered(person); }
+    void request(club::Person& person, const std::string& code, const Json& move) override {
+        if (code != "g") return;
+        bets += base::integer(move, "coins");
+        hall.pay(person, -base::number(move, "coins"));
+        say("pm", {{"uid", person.id()}, {"bets", bets}});
+    }
+    int bets = 0;
+};
+
+TEST_F(ClubTest, PeopleBetAtATableWithoutSeats) {
+    club::Hall betting(
+        {.id = 48,
+         .seats = 0,
+         .tables = 2,
+         .makeTable = [](auto& room, auto& group, base::Id id) -> std::unique_ptr<club::Table> {
+             return std::make_unique<BettingTable>(room, group, id);
+         }},
+        members);
+    Program one(betting, an), other(betting, binh);
+    std::vector<Program*> both{&one, &other};
+    for (auto* each : both) {
+        passUntil(both, [&] { return !each->last("15").is_null(); });
+        each->ask("jr", {{"rid", each->last("15", "rl")[0][0]}, {"pos", -1}});
+        passUntil(both, [&] { return !each->last("gd").is_null(); });
+    }
+    one.ask("g", {{"coins", 500}});
+    passUntil(both, [&] { return other.last("pm", "bets") == 500; });
+    EXPECT_EQ(members->find(an)->coin, 249500);
+    // Whose line was cut sees how things stand.
+    betting.cut();
+    other.forget();
+    other.resume();
+    until([&] { return other.last("gd", "bets") == 500; });
+    one.resume();
+}
+
 TEST_F(ClubTest, AScriptShowsWhatHardlyEverComesUp) {
     club::Hall scripted(club::ScriptedDealer::play(Json::parse(R"({"game": 40, "steps": [
         {"say": {"cmd": 0, "lc": [48, 49, 50, 51], "uid": "$1"}, "to": 1},
