@@ -52,8 +52,12 @@ void PlayerCalls::CallWebLogin() {
 
 void PlayerCalls::onLogin(const Json& answer) {
     auto& account = host.account();
-    if (base::integer(answer, "status") != 1) return onRefused();
     const Json& data = base::element(base::member(answer, "data"), 0);
+    std::string token = base::text(data, "token");
+    // What neither refuses nor brings a token is no answer.
+    auto status = base::readInteger(base::member(answer, "status"));
+    if (!status || (status == 1 && token.empty())) return;
+    if (status != 1) return onRefused();
     shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
     menu->refeshButtonHaveConfig();
     auto fresh = shell::LoginInfo::parse(data);
@@ -65,7 +69,7 @@ void PlayerCalls::onLogin(const Json& answer) {
     info.goldKhuyenMaiDangNhapHangNgay = fresh.goldKhuyenMaiDangNhapHangNgay;
     info.pub = fresh.pub;
     info.listFriendsID = fresh.listFriendsID;
-    account.setLoginToken(base::text(data, "token"));
+    account.setLoginToken(token);
     showPopupGiveGoldLogin(fresh.message);
     refeshGoldInLobby();
     onFriends(info.listFriendsID);

@@ -34,7 +34,9 @@ PreLoader::PreLoader() : built(games()) {
                       }};
     playerCalls.onRefused = {this, [this] {
                                  // Nobody is taken from a table: it is tried again when he comes back.
-                                 if (currentScreen == _menuGame && !isSliding()) logOut();
+                                 if (currentScreen != _menuGame || isSliding()) return;
+                                 player.endSignIn();
+                                 leaveMenu();
                              }};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
     popUpController.onMask = {this, [this](bool shown) {
@@ -298,6 +300,11 @@ void PreLoader::updateRatioProgressBar(double percent) {
     if (loadingStatus) loadingStatus->updateRatioProgressBar(std::round(percent));
 }
 
+// Nobody has to wait any more: a question about that goes.
+void PreLoader::stopUpdateRatioProgressBar() {
+    if (_compoNotify) _compoNotify->Hide();
+}
+
 void PreLoader::showLoadError(bool isAnswered) {
     notice(config.text(isAnswered ? "msgAlertLoadResourceError" : "msgAlertLoadResourceReconnect"));
 }
@@ -410,6 +417,10 @@ void PreLoader::showPopupLogin() {
 
 void PreLoader::logOut() {
     player.logOut();
+    leaveMenu();
+}
+
+void PreLoader::leaveMenu() {
     webApi.forgetPlayer();
     launcher->forgetGames(); // one may be on its way to the screen
     popUpController.clearAllData();

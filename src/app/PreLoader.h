@@ -57,7 +57,7 @@ public:
     std::string storedVersion(const std::string& gameId) const override;
     void initProgressBar() override;
     void updateRatioProgressBar(double percent) override;
-    void stopUpdateRatioProgressBar() override {}
+    void stopUpdateRatioProgressBar() override;
     void showLoadError(bool isAnswered) override;
     void askToWait(base::Call<> wait) override;
     void onInitializeResourceComplete() override;
@@ -108,6 +108,7 @@ private:
     void gotoMenuGame();
     void reloadMenuGame();
     void showPopupLogin();
+    void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
     void onBackOnAndroid(stage::KeyEvent& event);
     void onLoadingTimeOut();

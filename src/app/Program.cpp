@@ -66,7 +66,10 @@ Program::Program(const Options& options)
     device::mobile().makeWebView = [this] { return std::make_shared<ui::WebPanel>(stage); };
 }
 
+Program::~Program() { device::waitForDisk(); }
+
 void Program::start() {
+    device::removeUnfinished();
     auto root = PreLoader::start();
     window.onActive = {root.get(), &PreLoader::setActive};
 }

@@ -21,6 +21,7 @@ struct Options {
 class Program {
 public:
     explicit Program(const Options& options);
+    ~Program(); // when all that was to be kept is on the disk
     // Puts the club on the stage.
     void start();
 

@@ -15,13 +15,22 @@ ServerConfig::ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths
 void ServerConfig::loadWebserviceConfig() { api.init(paths.apiConfig()); }
 
 void ServerConfig::onLoadConfigWS() {
-    if (!api.isReady() || !device::isConnected()) return onLoadWebConfigError();
+    if (config) config->destroy();
+    if (!api.isReady() || !device::isConnected()) return failConfig();
+    configTime.restart();
     config.emplace(api.wsPath());
     config->callWebService({api.templateOf("CONFIG")}, {this, &ServerConfig::takeConfig},
-                           {this, [this] { onLoadWebConfigError(); }});
+                           {this, &ServerConfig::failConfig});
+}
+
+void ServerConfig::failConfig() {
+    configTime.stop();
+    if (config) config->destroy();
+    onLoadWebConfigError();
 }
 
 void ServerConfig::takeConfig(const std::string& answer) {
+    configTime.stop();
     Json parsed = base::parseJson(answer).value_or(Json());
     if (base::integer(parsed, "status") != 1) return onCompleteLoadWebConfig(false);
     const Json& data = base::element(base::member(parsed, "data"), 0);
@@ -47,6 +56,7 @@ void ServerConfig::setOffline() {
 void ServerConfig::loadGLConfig(bool isNoNetwork) {
     std::string address = paths.gameLoaderConfig(api.text("GLConfigPath"), LanguageManager::languageId);
     if (isNoNetwork || address.empty()) return takeTexts(std::nullopt);
+    textsTime.restart();
     texts = device::Http::current().send(
         {.address = address}, {this, [this](const device::HttpAnswer& answer) {
                                    takeTexts(answer.isGood() ? base::parseJson(answer.body) : std::nullopt);
@@ -54,6 +64,8 @@ void ServerConfig::loadGLConfig(bool isNoNetwork) {
 }
 
 void ServerConfig::takeTexts(std::optional<Json> downloaded) {
+    textsTime.stop();
+    texts.reset();
     bool isGood = downloaded && base::member(*downloaded, "config").is_object();
     configObj = isGood ? std::move(*downloaded)
                        : shell::Settings::packaged(

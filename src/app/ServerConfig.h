@@ -6,9 +6,11 @@
 namespace app {
 
 using net::Json;
+using namespace std::chrono_literals;
 
 // What the servers tell the program: the API configuration says where the web API is, that one says what is
-// open, and a file for each language holds the texts. For all of it there are built-in copies.
+// open, and a file for each language holds the texts. For all of it there are built-in copies, and no answer
+// is waited for longer than 10 s, however slowly it comes.
 class ServerConfig : public base::Tied {
 public:
     ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths);
@@ -31,12 +33,15 @@ public:
 private:
     void onLoadConfigWS();
     void takeConfig(const std::string& answer);
+    void failConfig();
     void takeTexts(std::optional<Json> texts);
 
     shell::WebserviceInfo& api;
     shell::URLGamePath& paths;
     std::optional<shell::WebServiceControler> config;
     device::Http::Handle texts;
+    base::Timer configTime{10s, this, &ServerConfig::failConfig, 1};
+    base::Timer textsTime{10s, {this, [this] { takeTexts(std::nullopt); }}, 1};
 };
 
 } // namespace app

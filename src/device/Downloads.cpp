@@ -4,7 +4,8 @@ namespace device {
 
 namespace {
 constexpr std::size_t largestFile = 16 << 20;
-}
+constexpr auto longestSilence = 10s;
+} // namespace
 
 void Downloads::append(Item item) {
     waiting.push_back(std::move(item));
@@ -57,8 +58,9 @@ void Downloads::next() {
         onEnd();
         return;
     }
-    request = Http::current().send({.address = waiting.front().address, .follow = true, .limit = largestFile},
-                                   {this, &Downloads::receive}, {this, &Downloads::report});
+    request = Http::current().send(
+        {.address = waiting.front().address, .follow = true, .limit = largestFile, .timeout = longestSilence},
+        {this, &Downloads::receive}, {this, &Downloads::report});
 }
 
 void Downloads::report(std::size_t come, std::size_t whole) {

@@ -1,8 +1,13 @@
 #include "device/Files.h"
 #include "base/Log.h"
+#include "base/Loop.h"
+#include <asio/post.hpp>
+#include <asio/thread_pool.hpp>
 #include <fcntl.h>
 #include <filesystem>
+#include <future>
 #include <pwd.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace device {
@@ -22,6 +27,78 @@ std::string folder(const char* variable, const char* usual, const char* own) {
     return base + "/veskploven";
 }
 
+constexpr auto unfinished = ".unfinished-";
+
+// The folder of a file, while no other program writes there. Whoever is killed lets go of it.
+class OwnFolder {
+public:
+    explicit OwnFolder(const fs::path& path) {
+        fs::path parent = path.parent_path();
+        folder = open(parent.empty() ? "." : parent.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        while (flock(folder, LOCK_EX) != 0 && errno == EINTR) {
+        }
+    }
+    ~OwnFolder() {
+        if (folder >= 0) close(folder);
+    }
+    OwnFolder(const OwnFolder&) = delete;
+    OwnFolder& operator=(const OwnFolder&) = delete;
+
+    // Written aside, brought to the disk, and only then put in its place, which has to reach the disk too.
+    bool write(const std::string& path, std::string_view bytes) {
+        std::string aside = path + unfinished + "XXXXXX";
+        int file = mkostemp(aside.data(), O_CLOEXEC);
+        bool isWritten = file >= 0;
+        while (isWritten && !bytes.empty()) {
+            ssize_t count = ::write(file, bytes.data(), bytes.size());
+            isWritten = count > 0;
+            if (isWritten) bytes.remove_prefix(static_cast<std::size_t>(count));
+        }
+        isWritten = isWritten && fsync(file) == 0;
+        if (file >= 0) close(file);
+        isWritten = isWritten && rename(aside.c_str(), path.c_str()) == 0;
+        if (isWritten) {
+            fsync(folder);
+        } else {
+            unlink(aside.c_str());
+            base::logOnce("can't write " + path);
+        }
+        return isWritten;
+    }
+
+    void remove(const std::string& path) {
+        if (unlink(path.c_str()) == 0) fsync(folder);
+    }
+    void makeFolder(const fs::path& path) {
+        std::error_code error;
+        if (fs::create_directory(path, error)) fsync(folder);
+    }
+
+private:
+    int folder;
+};
+
+void makeFolder(const fs::path& path) {
+    std::error_code error;
+    if (path.empty() || fs::exists(path, error)) return;
+    makeFolder(path.parent_path());
+    OwnFolder(path).makeFolder(path);
+}
+
+using End = std::shared_future<void>;
+
+// All on one thread. Nothing takes it down: the program's end waits until it has nothing left to do.
+End inOrder(std::function<void()> job) {
+    static auto* thread = new asio::thread_pool(1);
+    auto task = std::make_shared<std::packaged_task<void()>>(std::move(job));
+    asio::post(*thread, [task] { (*task)(); });
+    return task->get_future().share();
+}
+
+void after(const End& end, base::Call<> call) {
+    base::Loop::current().work([end] { end.wait(); }, std::move(call));
+}
+
 } // namespace
 
 void setHome(const std::string& folder) { home = folder; }
@@ -29,40 +106,50 @@ std::string configFolder() { return folder("XDG_CONFIG_HOME", ".config", "config
 std::string dataFolder() { return folder("XDG_DATA_HOME", ".local/share", "data"); }
 std::string cacheFolder() { return folder("XDG_CACHE_HOME", ".cache", "cache"); }
 
-bool writeFile(const std::string& path, std::string_view bytes) {
-    std::error_code error;
-    fs::create_directories(fs::path(path).parent_path(), error);
-    // Written aside under a name of its own (the program may run twice), brought to the disk, and only then
-    // put in its place. Such files belong to their owner only.
-    std::string aside = path + ".XXXXXX";
-    int file = mkostemp(aside.data(), O_CLOEXEC);
-    bool written = file >= 0;
-    while (written && !bytes.empty()) {
-        ssize_t count = write(file, bytes.data(), bytes.size());
-        written = count > 0;
-        if (written) bytes.remove_prefix(static_cast<std::size_t>(count));
-    }
-    written = written && fsync(file) == 0;
-    if (file >= 0) close(file);
-    if (written) {
-        fs::rename(aside, path, error);
-        written = !error;
-    }
-    if (!written) {
-        fs::remove(aside, error);
-        base::logOnce("can't write " + path);
-    }
-    return written;
-}
-
 bool fileExists(const std::string& path) {
     std::error_code error;
     return fs::is_regular_file(path, error);
 }
 
+void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change, base::Call<bool> done) {
+    auto isWritten = std::make_shared<bool>(false);
+    auto end = inOrder([=] {
+        makeFolder(fs::path(path).parent_path());
+        OwnFolder folder(path);
+        Bytes bytes = change(readFile(path));
+        *isWritten = !bytes || folder.write(path, *bytes);
+    });
+    if (done) after(end, [=] { done(*isWritten); });
+}
+
+void writeFile(const std::string& path, std::string bytes, base::Call<bool> done) {
+    changeFile(
+        path, [bytes = std::move(bytes)](auto&) { return bytes; }, std::move(done));
+}
+
 void removeFile(const std::string& path) {
-    std::error_code error;
-    fs::remove(path, error);
+    inOrder([path] { OwnFolder(path).remove(path); });
+}
+
+void removeUnfinished() {
+    inOrder([folders = std::vector{dataFolder(), cacheFolder()}] {
+        std::error_code error;
+        for (const fs::path folder : folders) {
+            for (fs::recursive_directory_iterator each(folder, error), end; each != end;
+                 each.increment(error)) {
+                const fs::path& path = each->path();
+                bool isLeft = path.filename().string().find(unfinished) != std::string::npos;
+                if (isLeft) OwnFolder(path).remove(path);
+            }
+        }
+    });
+}
+
+void afterWriting(base::Call<> call) {
+    after(inOrder([] {}), std::move(call));
+}
+void waitForDisk() {
+    inOrder([] {}).wait();
 }
 
 } // namespace device

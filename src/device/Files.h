@@ -1,10 +1,12 @@
 #pragma once
+#include "base/Call.h"
 #include "base/File.h"
+#include <functional>
 #include <string>
-#include <string_view>
 
 // Files of the player's own. They are whole or absent, whatever happens while they are written, and readable
-// by their owner only.
+// by their owner only. All that changes them happens on a thread behind the program, in the order of the
+// calls, so that nobody waits for the disk; only the program's end does.
 namespace device {
 
 // Where the program keeps things, each made when first written to: settings, what it stores, what it can
@@ -16,9 +18,21 @@ std::string cacheFolder();
 void setHome(const std::string& folder);
 
 using base::readFile;
-// Makes the folders on the way.
-bool writeFile(const std::string& path, std::string_view bytes);
 bool fileExists(const std::string& path);
+
+// Makes the folders on the way. `done` hears whether the file is on the disk.
+void writeFile(const std::string& path, std::string bytes, base::Call<bool> done = {});
+// `change` makes the new bytes from the old ones, or nothing when these may stay. It runs on the other
+// thread, and no second program writes to the folder meanwhile.
+using Bytes = std::optional<std::string>;
+void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change,
+                base::Call<bool> done = {});
 void removeFile(const std::string& path);
+// What a program left that was ended while it wrote.
+void removeUnfinished();
+
+// Calls when everything before it is on the disk.
+void afterWriting(base::Call<> call);
+void waitForDisk(); // at the program's end
 
 } // namespace device

@@ -102,9 +102,11 @@ public:
         set(CURLOPT_FOLLOWLOCATION, request.follow ? 1L : 0L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_CONNECTTIMEOUT, 20L);
+        set(CURLOPT_QUICK_EXIT, 1L); // the end of a call doesn't wait for a look-up that hangs
+        long patience = static_cast<long>(request.timeout.count());
+        set(CURLOPT_CONNECTTIMEOUT, std::min(20L, patience));
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.timeout.count()));
+        set(CURLOPT_LOW_SPEED_TIME, patience);
         set(CURLOPT_ERRORBUFFER, error);
         set(CURLOPT_ACCEPT_ENCODING, "");
         set(CURLOPT_WRITEFUNCTION, &Call::onBytes);

@@ -14,16 +14,27 @@ std::map<std::string, std::shared_ptr<Json>>& opened() {
 
 std::string pathOf(const std::string& name) { return dataFolder() + "/" + name + ".json"; }
 
+Json parse(const Bytes& stored) {
+    auto parsed = stored ? base::parseJson(*stored) : std::nullopt;
+    return parsed && parsed->is_object() ? *parsed : Json::object();
+}
+
+void apply(const Json& changes, Json& values) {
+    for (auto& [key, value] : changes.items()) {
+        if (value.is_null()) {
+            values.erase(key);
+        } else {
+            values[key] = value;
+        }
+    }
+}
+
 } // namespace
 
 Store::Store(const std::string& name) : name(name) {
     assert(base::isPlainName(name));
     auto& known = opened()[name];
-    if (!known) {
-        auto read = readFile(pathOf(name));
-        auto parsed = read ? base::parseJson(*read) : std::nullopt;
-        known = std::make_shared<Json>(parsed && parsed->is_object() ? *parsed : Json::object());
-    }
+    if (!known) known = std::make_shared<Json>(parse(readFile(pathOf(name))));
     values = known;
 }
 
@@ -32,17 +43,17 @@ const Json& Store::get(std::string_view key) const { return base::member(*values
 void Store::set(std::string_view key, const Json& value) { set(Json{{std::string(key), value}}); }
 
 void Store::set(const Json& changes) {
-    Json before = *values;
-    for (auto& [key, value] : changes.items()) {
-        if (value.is_null()) {
-            values->erase(key);
-        } else {
-            (*values)[key] = value;
-        }
-    }
-    if (*values != before) writeFile(pathOf(name), base::stringify(*values));
+    apply(changes, *values);
+    changeFile(pathOf(name), [changes](const Bytes& stored) -> Bytes {
+        Json before = parse(stored), after = before;
+        apply(changes, after);
+        return before == after ? Bytes() : base::stringify(after);
+    });
 }
 
-void Store::reopen() { opened().clear(); }
+void Store::reopen() {
+    waitForDisk();
+    opened().clear();
+}
 
 } // namespace device

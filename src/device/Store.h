@@ -6,8 +6,8 @@ namespace device {
 
 using base::Json;
 
-// A named map of small values that outlives the program. Each change is on the disk when the call returns.
-// All stores of one name share their values.
+// A named map of small values that outlives the program. All stores of one name share their values. A second
+// window of the program has its own: what it hasn't changed itself stays on the disk as the others left it.
 class Store {
 public:
     explicit Store(const std::string& name);
@@ -16,7 +16,7 @@ public:
     const Json& get(std::string_view key) const;
     // Null removes the value.
     void set(std::string_view key, const Json& value);
-    // Several at once, written once.
+    // Several at once: all of them reach the disk, or none.
     void set(const Json& values);
 
     // Forgets what is in memory, as after a new start. For tests.

@@ -3,17 +3,55 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
+#include <mutex>
+#include <thread>
 
 namespace device {
+
+namespace {
+
+using Places = asio::ip::tcp::resolver::results_type;
+
+// Finds the addresses of a name. The system can't be stopped while it looks, so it does that on a thread that
+// nobody waits for, not even the program's end.
+class Lookup {
+public:
+    using Done = std::function<void(const asio::error_code&, const Places&)>;
+
+    void start(const std::string& host, int port, Done done) {
+        wanted->done = std::move(done);
+        std::thread([host, port, wanted = wanted] {
+            asio::io_context context;
+            asio::error_code error;
+            Places places = asio::ip::tcp::resolver(context).resolve(host, std::to_string(port), error);
+            std::lock_guard lock(wanted->guard);
+            if (!wanted->done) return;
+            base::Loop::current().post(
+                [done = std::exchange(wanted->done, {}), error, places] { done(error, places); });
+        }).detach();
+    }
+    void stop() {
+        std::lock_guard lock(wanted->guard);
+        wanted->done = {};
+    }
+
+private:
+    struct Wanted {
+        std::mutex guard;
+        Done done; // empty: nobody waits any more
+    };
+    std::shared_ptr<Wanted> wanted = std::make_shared<Wanted>();
+};
+
+} // namespace
 
 // One attempt and the connection that comes of it. It keeps itself alive while a call of the system is under
 // way; once the client has let go of it, it tells nobody anything.
 struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
-    explicit Line(TcpClient* client)
-        : client(client), resolver(base::Loop::current().io()), socket(base::Loop::current().io()) {}
+    explicit Line(TcpClient* client) : client(client), socket(base::Loop::current().io()) {}
 
     TcpClient* client;
-    asio::ip::tcp::resolver resolver;
+    Lookup lookup;
     asio::ip::tcp::socket socket;
     base::Loop::Appointment timeout;
     base::Loop::Pending pending = base::Loop::current().pending();
@@ -23,15 +61,14 @@ struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
 
     void connect(const std::string& host, int port, Time limit) {
         timeout = base::Loop::current().after(limit, this, [this] { fail("time-out"); });
-        resolver.async_resolve(host, std::to_string(port),
-                               [self = shared_from_this()](auto error, auto places) {
-                                   if (!self->client) return;
-                                   if (error) return self->fail(error.message());
-                                   asio::async_connect(self->socket, places, [self](auto failure, auto) {
-                                       if (!self->client) return;
-                                       failure ? self->fail(failure.message()) : self->begin();
-                                   });
-                               });
+        lookup.start(host, port, [self = shared_from_this()](auto& error, auto& places) {
+            if (!self->client) return;
+            if (error) return self->fail(error.message());
+            asio::async_connect(self->socket, places, [self](auto failure, auto) {
+                if (!self->client) return;
+                failure ? self->fail(failure.message()) : self->begin();
+            });
+        });
     }
 
     void begin() {
@@ -110,7 +147,7 @@ void TcpClient::close() {
     ended->client = nullptr;
     ended->pending = nullptr;
     base::Loop::current().cancel(ended->timeout);
-    ended->resolver.cancel();
+    ended->lookup.stop();
     asio::error_code ignored;
     ended->socket.shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
     ended->socket.close(ignored);

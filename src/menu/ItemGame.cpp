@@ -88,9 +88,11 @@ void ItemGame::showStill(const std::string& address, const std::string& file) {
 void ItemGame::download(const std::string& address, const std::string& file, base::Call<> done) {
     loading.push_back(device::Http::current().send({.address = address, .follow = true},
                                                    {this, [file, done](const device::HttpAnswer& answer) {
-                                                        if (answer.isGood() &&
-                                                            device::writeFile(file, answer.body))
-                                                            done();
+                                                        if (!answer.isGood()) return;
+                                                        device::writeFile(file, answer.body,
+                                                                          [done](bool isWritten) {
+                                                                              if (isWritten) done();
+                                                                          });
                                                     }}));
 }
 

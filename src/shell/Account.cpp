@@ -47,7 +47,7 @@ void Account::initializeUserAcountOffline() {
     loginInfo = info;
 }
 
-void Account::logOut() {
+void Account::endSignIn() {
     loginInfo.reset();
     setLoginToken("");
     // Nothing of the account for offline play is stored: what is there belongs to whoever signed in before.
@@ -56,7 +56,11 @@ void Account::logOut() {
     Stored::resetDataGiftAds();
     device::mobile().facebook->signOut();
     device::mobile().google->signOut();
-    Stored::clearNickNameAndRawPass();
+}
+
+void Account::logOut() {
+    endSignIn();
+    if (!isLoginLocalGame) Stored::clearNickNameAndRawPass();
 }
 
 Account::Device Account::getDeviceInfo() const {

@@ -30,7 +30,9 @@ public:
 
     // The account for playing offline, of which nothing is stored.
     void initializeUserAcountOffline();
-    // Forgets the player, here and on the device; after offline play only here.
+    // Ends the sign-in, here and on the device; after offline play only here. The name and the password that
+    // the player knows stay for the form, until he signs out himself.
+    void endSignIn();
     void logOut();
 
     Device getDeviceInfo() const override;

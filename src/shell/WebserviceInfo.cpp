@@ -16,7 +16,8 @@ void WebserviceInfo::init(const std::string& address) {
 
 void WebserviceInfo::take(const device::HttpAnswer& answer) {
     auto parsed = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
-    if (parsed && parsed->is_object()) {
+    // Without the place of the web API it leads nowhere.
+    if (parsed && !base::text(*parsed, "APIWebServicePath").empty()) {
         bool isSafe = true;
         for (auto key : {"APIWebServicePath", "GLConfigPath"}) {
             std::string place = base::text(*parsed, key);

@@ -44,7 +44,7 @@ private:
     std::optional<Json> offline; // in force while it is there
     bool ready = false;
     device::Http::Handle dataLoader;
-    base::Timer giveUp{std::chrono::seconds(11), this, &WebserviceInfo::end, 1};
+    base::Timer giveUp{std::chrono::seconds(10), this, &WebserviceInfo::end, 1};
 };
 
 } // namespace shell

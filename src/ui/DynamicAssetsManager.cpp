@@ -8,13 +8,10 @@
 
 namespace ui {
 
-using namespace std::chrono_literals;
-
 namespace {
 
 DynamicAssetsManager* theManager = nullptr;
-constexpr auto patience = 200s;
-constexpr int mostRefusals = 3;
+constexpr int mostTries = 3, mostFailed = 2;
 
 std::string fileName(const std::string& address) {
     std::string path = address.substr(0, address.find_first_of("?#"));
@@ -75,8 +72,9 @@ void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json
     baseAddress = newBase;
     listNameDic.clear();
     downloads.clear();
-    failures.clear();
     retry.stop();
+    tries = failed = 0;
+    isErrorShown = false;
     // Without a network nothing is fetched: what neither the cache nor the package holds is left out.
     if (icons.is_array() && !host.isNoNetwork()) {
         for (auto& icon : icons) listIcon(icon);
@@ -88,8 +86,7 @@ void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json
     }
     if (downloads.count() == 0) return loadResourceByGameID("0");
     host.initProgressBar();
-    waitingSince = base::Loop::current().now();
-    asked = false;
+    patience.restart();
     downloads.start();
 }
 
@@ -122,36 +119,53 @@ void DynamicAssetsManager::listResource(const std::string& gameId, const Json& e
 }
 
 void DynamicAssetsManager::onItem(const device::Downloads::Item& item) {
+    tries = failed = 0;
     device::writeFile(item.name, item.bytes);
-    if (asked || base::Loop::current().now() - waitingSince < patience) return;
-    asked = true;
-    host.askToWait({this, [this] {
-                        waitingSince = base::Loop::current().now();
-                        asked = false;
-                    }});
 }
 
+// A file has three tries. After two that can't be had, the others aren't waited for.
 void DynamicAssetsManager::onError(const device::Downloads::Item& item, const device::HttpAnswer& answer) {
+    bool isMissing = answer.status >= 400 && answer.status < 500; // the server is well, and hasn't got it
+    if (!isMissing && !std::exchange(isErrorShown, true)) host.showLoadError(answer.status != 0);
+    if (++tries < mostTries) return isMissing ? downloads.resume() : retry.restart();
+    tries = 0;
+    failed = isMissing ? 0 : failed + 1;
+    if (failed == mostFailed) return completeDownLoadResource();
     downloads.remove(item.name);
-    // What a server refuses again and again it doesn't have.
-    bool refused = answer.status >= 400 && answer.status < 500;
-    if (refused && ++failures[item.address] >= mostRefusals) return downloads.resume();
-    downloads.append(item);
-    if (refused) return downloads.resume();
-    host.showLoadError(answer.status != 0);
-    retry.restart();
-}
-
-void DynamicAssetsManager::onRetryConnect() {
-    if (!device::isConnected()) return;
-    retry.stop();
     downloads.resume();
 }
 
+void DynamicAssetsManager::askToWait() {
+    host.askToWait({this, [this] { patience.restart(); }});
+}
+
 void DynamicAssetsManager::completeDownLoadResource() {
+    retry.stop();
+    patience.stop();
     host.stopUpdateRatioProgressBar();
     downloads.clear();
-    loadResourceByGameID("0");
+    device::afterWriting({this, [this, begun = run] {
+                              if (begun != run) return;
+                              keepOldVersions();
+                              loadResourceByGameID("0");
+                          }});
+}
+
+// What hasn't come whole stays as it was at the last start.
+void DynamicAssetsManager::keepOldVersions() {
+    for (auto& [gameId, group] : listNameDic) {
+        Group old{host.storedVersion(gameId), group.atlases};
+        if (isCached(group) || !base::isPlainName(old.version)) continue;
+        for (auto& [name, path] : old.atlases) path = folder(old.version) + name;
+        if (isCached(old)) group = old;
+    }
+}
+
+bool DynamicAssetsManager::isCached(const Group& group) const {
+    return std::ranges::all_of(group.atlases, [](auto& each) {
+        auto has = [&](const char* ending) { return device::fileExists(each.second + ending); };
+        return has(".png") && (has(".xml") || has(".fnt"));
+    });
 }
 
 const DynamicAssetsManager::Atlases& DynamicAssetsManager::atlases(const std::string& gameId) {
@@ -238,6 +252,7 @@ void DynamicAssetsManager::dispose() {
     loading.clear();
     downloads.clear();
     retry.stop();
+    patience.stop();
 }
 
 } // namespace ui

@@ -7,6 +7,7 @@
 namespace ui {
 
 using base::Json;
+using namespace std::chrono_literals;
 
 // What the loading of art tells and asks the program's root.
 class ResourceHost {
@@ -18,7 +19,7 @@ public:
     virtual void initProgressBar() = 0;
     virtual void updateRatioProgressBar(double percent) = 0;
     virtual void stopUpdateRatioProgressBar() = 0;
-    // A failed download: the server can't be reached, or doesn't answer as it should.
+    // A download fails, the first of several: the server can't be reached, or doesn't answer as it should.
     virtual void showLoadError(bool isAnswered) = 0;
     // Asks whether to wait on. No ends the program.
     virtual void askToWait(base::Call<> wait) = 0;
@@ -27,9 +28,10 @@ public:
     virtual void finishLoadResources() = 0;
 };
 
-// Brings the server's art onto the device, and the atlases of each game into memory. What the device's cache
-// lacks comes from the package. A version stands in the path of its files, so a new one is fetched, and an
-// old one never again.
+// Brings the server's art onto the device, and the atlases of each game into memory. What can't be had now is
+// fetched at the next start; until then it is as it was at the last one or, where the device's cache lacks
+// it, as it ships with the program. A version stands in the path of its files, so a new one is fetched, and
+// an old one never again.
 class DynamicAssetsManager : public base::Tied {
 public:
     explicit DynamicAssetsManager(ResourceHost& host);
@@ -73,8 +75,10 @@ private:
     void listIcon(const Json& icon);
     void onItem(const device::Downloads::Item& item);
     void onError(const device::Downloads::Item& item, const device::HttpAnswer& answer);
-    void onRetryConnect();
+    void askToWait();
     void completeDownLoadResource();
+    void keepOldVersions();
+    bool isCached(const Group& group) const;
     std::map<std::string, std::string> packagedAtlases(const std::string& gameId) const;
     std::string packagedFolder(const std::string& gameId) const;
     void loadAtlas(const std::string& gameId, const std::string& name, const std::string& cached);
@@ -90,10 +94,11 @@ private:
     std::string gameIdLoading; // asked for last
     int run = 0;               // what was begun before the last dispose() no longer counts
     device::Downloads downloads;
-    std::map<std::string, int> failures; // by address
-    base::Time waitingSince{0};
-    bool asked = false;
-    base::Timer retry{base::Time(1'000'000), this, &DynamicAssetsManager::onRetryConnect};
+    int tries = 0;  // of the file that is fetched now
+    int failed = 0; // files in a row that couldn't be had
+    bool isErrorShown = false;
+    base::Timer retry{1s, &downloads, &device::Downloads::resume, 1};
+    base::Timer patience{200s, this, &DynamicAssetsManager::askToWait, 1};
 };
 
 } // namespace ui

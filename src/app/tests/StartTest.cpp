@@ -32,6 +32,7 @@ protected:
     }
     ~StartTest() override {
         net::VeskClient::isConnectLocal = false;
+        device::waitForDisk();
         std::filesystem::remove_all(home);
     }
     void start() {
@@ -175,6 +176,7 @@ TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
     root->logOut();
     EXPECT_TRUE(shows("loginScreen"));
     EXPECT_FALSE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
+    EXPECT_EQ(InfoStoredOnClientManager::getNick() + InfoStoredOnClientManager::getPass(), "");
 }
 
 TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
@@ -183,6 +185,26 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
     until([&] { return shows("loginScreen"); });
     EXPECT_FALSE(root->account().loginInfo);
     EXPECT_FALSE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
+    // The form will have them.
+    EXPECT_EQ(InfoStoredOnClientManager::getNick(), "an");
+    EXPECT_EQ(InfoStoredOnClientManager::getPass(), "sai");
+}
+
+TEST_F(StartTest, AnAnswerWithoutSenseRefusesNobody) {
+    for (std::string body : {"{}", "[]", "5", R"({"status": 1})", "<html>"}) {
+        auto signIns = std::make_shared<std::atomic<int>>(0);
+        portal.web.put("/mobile/api", [=](const club::Asked& asked) {
+            if (asked.form.at("apiName") == "config") return club::Answer{R"({"status": 1, "data": [{}]})"};
+            ++*signIns;
+            return club::Answer{body};
+        });
+        storeSignIn("matkhau");
+        startAtPortal();
+        until([&] { return *signIns > 0 && !loop.isPending(); });
+        EXPECT_TRUE(shows("menuGame")) << body;
+        EXPECT_TRUE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass()) << body;
+        EXPECT_EQ(*signIns, 1) << body;
+    }
 }
 
 TEST_F(StartTest, ARefusedSignInTakesNobodyFromATable) {
@@ -323,6 +345,28 @@ TEST_F(StartTest, APhoneThatStartsWithoutANetworkIsToldSo) {
     device::setConnected({});
     EXPECT_THAT(phone.asked,
                 testing::Contains("alert " + shell::TextContentConstants::CHECK_CONNECTION + " OK"));
+}
+
+TEST_F(StartTest, NoAnswerIsWaitedForLongerThanTenSeconds) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    std::promise<void> end;
+    auto isEnded = end.get_future().share();
+    // What comes last first: it needs those before it.
+    for (auto& [path, next] : {std::pair("/glconfig/vi/glconfig.txt", "BtnPlayOffline"),
+                               {"/mobile/api", "playOfflineOffer/btnPlayOffline"},
+                               {"/global/config/apiconfig_online.txt", "playOfflineOffer/btnPlayOffline"}}) {
+        auto isAsked = std::make_shared<std::atomic<bool>>(false);
+        portal.web.put(path, [=](const club::Asked&) {
+            *isAsked = true;
+            isEnded.wait();
+            return club::Answer{};
+        });
+        startAtPortal();
+        until([&] { return isAsked->load(); });
+        advance(10s);
+        until([&] { return shows(next); });
+    }
+    end.set_value();
 }
 
 TEST_F(StartTest, BrokenAnswersDontHoldUpTheStart) {

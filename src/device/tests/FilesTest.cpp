@@ -4,8 +4,10 @@
 #include "device/Downloads.h"
 #include "device/Store.h"
 #include "kit/Kit.h"
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <sys/file.h>
 
 using namespace device;
 using testing::ElementsAre;
@@ -21,6 +23,12 @@ protected:
         Store::reopen();
     }
     ~FilesTest() override { setHome(""); }
+    bool write(const std::string& path, const std::string& bytes) {
+        std::optional<bool> isWritten;
+        writeFile(path, bytes, [&](bool is) { isWritten = is; });
+        until([&] { return isWritten.has_value(); });
+        return isWritten == true;
+    }
 };
 
 TEST_F(FilesTest, StoresOutliveTheProgramAndBelongToTheirOwner) {
@@ -41,14 +49,48 @@ TEST_F(FilesTest, StoresOutliveTheProgramAndBelongToTheirOwner) {
     EXPECT_TRUE(Store("lang").get("language").is_null());
 }
 
+TEST_F(FilesTest, AWindowLeavesWhatAnotherHasChanged) {
+    Store login("login");
+    login.set(Json{{"pass", "secret"}, {"coin", 1}});
+    write(dataFolder() + "/login.json", "{}"); // the other one signs out
+    login.set("coin", 2);
+    Store::reopen();
+    EXPECT_TRUE(Store("login").get("pass").is_null());
+    EXPECT_EQ(Store("login").get("coin"), 2);
+}
+
+TEST_F(FilesTest, WhatAKilledProgramLeftGoesButNotWhatIsBeingWritten) {
+    std::string left = cacheFolder() + "/vi/a.png.unfinished-aaaaaa", written = dataFolder() + "/a.json",
+                aside = written + ".unfinished-bbbbbb";
+    write(cacheFolder() + "/vi/b.png", "whole");
+    write(written, "old");
+    std::ofstream(left) << "half";
+    int other = open(dataFolder().c_str(), O_RDONLY);
+    flock(other, LOCK_EX);
+    std::ofstream(aside) << "new";
+    removeUnfinished();
+    std::filesystem::rename(aside, written);
+    close(other);
+    waitForDisk();
+    EXPECT_FALSE(fileExists(left));
+    EXPECT_EQ(readFile(cacheFolder() + "/vi/b.png"), "whole");
+    EXPECT_EQ(readFile(written), "new");
+}
+
+TEST_F(FilesTest, WhatIsWrittenLastCounts) {
+    for (int i = 0; i < 20; ++i) writeFile(home + "/a", std::to_string(i));
+    waitForDisk();
+    EXPECT_EQ(readFile(home + "/a"), "19");
+}
+
 TEST_F(FilesTest, RefusesWhatIsTooLong) {
-    EXPECT_TRUE(writeFile(home + "/a/b", "12345"));
+    EXPECT_TRUE(write(home + "/a/b", "12345"));
     EXPECT_EQ(readFile(home + "/a/b"), "12345");
     EXPECT_EQ(readFile(home + "/a/b", 4), std::nullopt);
-    EXPECT_FALSE(writeFile("/proc/nothing", "x"));
+    EXPECT_FALSE(write("/proc/nothing", "x"));
 
     // What can't be put in place leaves nothing behind.
-    EXPECT_FALSE(writeFile(home + "/a", "x"));
+    EXPECT_FALSE(write(home + "/a", "x"));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(home), {}), 1);
 }
 

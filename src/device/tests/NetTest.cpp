@@ -3,11 +3,46 @@
 #include "device/TcpClient.h"
 #include "kit/Kit.h"
 #include <asio.hpp>
+#include <dlfcn.h>
+#include <future>
 
 using namespace device;
 using testing::ElementsAre;
 
 namespace {
+
+std::promise<void> lookupsMayEnd;
+std::atomic<int> lookupsBegun = 0, lookupsEnded = 0;
+
+} // namespace
+
+// The system's look-up, which hangs for one name until the test lets it go.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found) {
+    if (host && std::string_view(host) == "hangs.invalid") {
+        static auto mayEnd = lookupsMayEnd.get_future().share();
+        ++lookupsBegun;
+        mayEnd.wait_for(10s);
+        ++lookupsEnded;
+        return EAI_AGAIN;
+    }
+    static auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return system(host, service, hints, found);
+}
+
+namespace {
+
+TEST(LookupTest, OneThatHangsKeepsNobody) {
+    {
+        base::Loop loop;
+        Http http;
+        TcpClient client;
+        client.connect("hangs.invalid", 80);
+        auto call = http.send({.address = "http://hangs.invalid/"}, {});
+        EXPECT_TRUE(loop.until([] { return lookupsBegun == 2; }));
+    }
+    EXPECT_EQ(lookupsEnded, 0);
+    lookupsMayEnd.set_value();
+}
 
 class TcpTest : public LoopTest {
 protected:

@@ -16,6 +16,7 @@
 #include "ui/tests/QuietRoot.h"
 #include <atomic>
 #include <filesystem>
+#include <future>
 #include <nlohmann/json.hpp>
 
 using namespace stage;
@@ -337,31 +338,39 @@ TEST_F(ArtTest, AnimatedIconsHaveThreeFiles) {
         EXPECT_TRUE(device::fileExists(home + "/cache/vi/icons/coin/coin" + ending)) << ending;
 }
 
-TEST_F(ArtTest, ALostConnectionIsTriedAgain) {
-    Json resources = Json::parse(R"([{"ID":0,"Data":[{"Version":"1","Resource":"a.png"}]}])");
-    assets.initialize("vi", resources, "http://127.0.0.1:1/", nullptr);
-    until([&] { return heard.size() == 2; });
-    advance(1100ms);
-    until([&] { return heard.size() == 3; });
-    EXPECT_THAT(heard, ElementsAre("bar", "error", "error"));
+TEST_F(ArtTest, WhatCantBeFetchedStaysAsItWasAtTheLastStart) {
+    device::writeFile(home + "/cache/vi/2.0/a.png", png());
+    device::writeFile(home + "/cache/vi/2.0/a.xml", xml);
+    Json resources = Json::parse(
+        R"([{"ID":0,"Data":[{"Version":"3.0","Resource":"a.png,a.xml"}]},{"ID":40,"Data":[{"Version":"3.0","Resource":"b.png,b.xml"}]}])");
+    for (auto& answer : {club::Answer{"", 500}, club::Answer{.body = "half of it", .broken = true}}) {
+        for (auto file : {"a.png", "a.xml"}) server.put(std::string("/vi/3.0/") + file, answer);
+        heard.clear();
+        std::size_t before = server.asked().size();
+        assets.initialize("vi", resources, server.address("/"), nullptr);
+        while (heard.back() != "ready" && !HasFailure()) {
+            until([&] { return !loop.isPending(); });
+            advance(1s); // until it tries again
+        }
+        EXPECT_THAT(heard, ElementsAre("bar", "error", "ready"));
+        EXPECT_EQ(server.asked().size() - before, 2u * 3); // and not for the others
+        EXPECT_FALSE(assets.atlases("0").empty());
+        EXPECT_EQ(assets.getCurrentResourcesInfoOffline(), "0;2.0#40;3.0");
+    }
 }
 
 TEST_F(ArtTest, ASlowNetworkIsAskedAboutOnce) {
-    auto isBroken = std::make_shared<std::atomic<bool>>(true);
-    server.put("/vi/1/a.png", [isBroken](const club::Asked&) {
-        return club::Answer{.body = "picture", .broken = *isBroken};
+    std::promise<void> end;
+    server.put("/vi/1/a.png", [isEnded = end.get_future().share()](const club::Asked&) {
+        isEnded.wait();
+        return club::Answer{"picture"};
     });
-    server.put("/vi/1/b.png", club::Answer{"picture"});
-    Json resources = Json::parse(R"([{"ID":0,"Data":[{"Version":"1","Resource":"a.png,b.png"}]}])");
+    Json resources = Json::parse(R"([{"ID":0,"Data":[{"Version":"1","Resource":"a.png"}]}])");
     assets.initialize("vi", resources, server.address("/"), nullptr);
-    advance(200s);
-    *isBroken = false;
-    while (heard.back() != "ready" && !HasFailure()) {
-        auto before = heard.size();
-        advance(1100ms); // until it tries again
-        until([&] { return heard.size() > before; });
-    }
-    EXPECT_EQ(std::ranges::count(heard, "wait?"), 1);
+    advance(500s);
+    EXPECT_THAT(heard, ElementsAre("bar", "wait?"));
+    end.set_value();
+    until([&] { return heard.back() == "ready"; });
 }
 
 TEST_F(ToolkitTest, ThePackagedAnimationsPlay) {
