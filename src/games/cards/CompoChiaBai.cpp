@@ -1,5 +1,6 @@
 #include "games/cards/CompoChiaBai.h"
 #include "stage/Motion.h"
+#include "stage/Stage.h"
 
 namespace cards {
 
@@ -38,12 +39,21 @@ void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds, DealTim
                      .scaleY = seat.scale,
                      .rotation = seat.rotation},
                     {.delay = timing.lastStart * number++ / std::max(1, all - 1),
-                     .onStart = {card.get(), [card = card.get()] { card->visible = true; }},
+                     .onStart = {card.get(), [this, card = card.get()] { start(*card); }},
                      .onEnd = {this, [this, card = card.get(), round, playerNo = seat.playerNo] {
                                    land(card, round, playerNo);
                                }}});
         }
     }
+}
+
+// Many fly at once: no more of them are heard than an ear tells apart.
+void CompoChiaBai::start(stage::Node& card) {
+    card.visible = true;
+    auto now = base::Loop::current().now();
+    if (now - heardAt < 50ms) return;
+    heardAt = now;
+    stage::Stage::current().speaker.play("deal");
 }
 
 void CompoChiaBai::land(Ref<stage::Node> card, int round, int playerNo) {

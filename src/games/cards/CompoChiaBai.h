@@ -40,10 +40,12 @@ public:
     void stopDealCards();
 
 private:
+    void start(stage::Node& card);
     void land(Ref<stage::Node> card, int round, int playerNo);
 
     Ref<stage::Clip> pile = addNew<stage::Clip>("ChiaBai_mc", "ChiaBai_mc");
     Ref<stage::Sprite> flying = addNew<stage::Sprite>("flying");
+    base::Time heardAt{0}; // a card
 };
 
 } // namespace cards

@@ -83,8 +83,10 @@ void GUIProcess::finish(int playerNo, int type, int rank) {
         hand.isGiet3Bich = type == FinishType::TU_QUI_3 || type == FinishType::FINISH_GIET3BICH;
         if (!hand.isGiet3Bich) hand.RemoveAll();
     }
-    type == FinishType::FINISH_THANG ? gameMovie.PlaySound(TLMNConstants::TOI)
-                                     : PLayAutoWinSound(type, playerNo);
+    bool isFirst = playerNo == MPlayerNo() && rank == 1;
+    type == FinishType::FINISH_THANG
+        ? gameMovie.PlaySound(isFirst ? TLMNConstants::VE_NHAT : TLMNConstants::TOI)
+        : PLayAutoWinSound(type, playerNo);
     showFinish(playerNo, type, rank);
 }
 
@@ -204,6 +206,8 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
             if (std::isnan(coins)) coins = 0;
             bool isMe = user == self.userId();
             if (isMe && coins > 0) gameMovie.PlaySound(TLMNConstants::CONGTIEN);
+            bool isHeard = endings[MPlayerNo()].autoWin == FinishType::FINISH_DENTRANG;
+            if (isMe && coins < 0 && !isHeard) gameMovie.PlaySound(TLMNConstants::THUA);
             auto found =
                 std::find_if(records.begin(), records.end(), [&](auto& each) { return each.userId == user; });
             MoreInfo record = found != records.end() ? *found : MoreInfo({});

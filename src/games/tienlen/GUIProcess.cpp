@@ -262,6 +262,7 @@ void GUIProcess::ReceivePassPlay(const Json& message) {
     if (!user) return;
     isWaiting = mainBoard.isLayLuot = false;
     mainBoard.previousPlayer = user->playerNo;
+    gameMovie.PlaySound(TLMNConstants::BO_LUOT);
     if (user->playerNo == MPlayerNo()) {
         gameMovie.CardOwner->isCompleted = false;
         gameMovie.CardOwner->isPassPlay = true;

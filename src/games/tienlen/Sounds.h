@@ -17,6 +17,9 @@ struct TLMNConstants {
     static constexpr int DOWN_CARD_2 = 27;        // three cards or more
     static constexpr int CHIA_BAI_TOI_TRANG = 28; // an instant win
     static constexpr int CHAT_NE = 29;            // a cut
+    static constexpr int BO_LUOT = 30;            // somebody passes
+    static constexpr int VE_NHAT = 31;            // the player is the first to go out
+    static constexpr int THUA = 32;               // the match has cost him coins
 
     // The file that plays it, or null.
     static const char* sound(int id);

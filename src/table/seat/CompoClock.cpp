@@ -1,4 +1,5 @@
 #include "table/seat/CompoClock.h"
+#include "stage/Stage.h"
 
 namespace table {
 
@@ -15,6 +16,7 @@ CompoClock::CompoClock(float width, float height) : width(width), height(height)
 }
 
 void CompoClock::Start(bool raises) {
+    Stop();
     dispatch = raises;
     startedAt = base::Loop::current().now();
     timer.restart();
@@ -25,6 +27,8 @@ void CompoClock::Start(bool raises) {
 void CompoClock::Stop() {
     timer.stop();
     visible = false;
+    if (lastSeconds) stage::Stage::current().speaker.stop(*lastSeconds);
+    lastSeconds.reset();
 }
 
 void CompoClock::setHidden(bool hidden) {
@@ -38,8 +42,13 @@ void CompoClock::step() {
     float whole = static_cast<float>(TimeCount);
     showShare(std::max(0.0f, 1 - passed / whole));
     callBackFunction(std::min(passed, whole));
-    if (passed < whole || !timer.isRunning()) return;
+    if (!timer.isRunning()) return;
+    bool isHeard = isMine && dispatch;
+    auto& speaker = stage::Stage::current().speaker;
+    if (isHeard && !lastSeconds && whole - passed <= 5) lastSeconds = speaker.play("last");
+    if (passed < whole) return;
     Stop();
+    if (isHeard) speaker.play("timeup");
     if (dispatch) raise(session::TimeOverEvent(session::TimeOverEvent::TIME_OUT, {playerNo}));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Timer.h"
 #include "session/Events.h"
+#include "stage/Speaker.h"
 #include "ui/ZVSprite.h"
 
 namespace table {
@@ -20,6 +21,7 @@ public:
     void setHidden(bool hidden);
 
     int TimeCount = 15;
+    bool isMine = false;                // then the last five seconds of a turn are heard, and its end
     int playerNo = 0;                   // whose turn it is, for the event
     base::Call<float> callBackFunction; // the seconds that have passed, at every step
 
@@ -31,6 +33,7 @@ private:
     Ref<stage::Sprite> sides[2][4]; // usual and late
     float width, height;
     bool dispatch = true, isHidden = false;
+    std::optional<stage::Speaker::Playing> lastSeconds; // once they have begun
     base::Time startedAt{0};
     base::Timer timer{std::chrono::milliseconds(50), this, &CompoClock::step};
 };

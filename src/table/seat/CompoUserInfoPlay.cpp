@@ -136,6 +136,7 @@ void CompoUserInfoPlay::setTooltipChatPosition(int orient) {
 
 void CompoUserInfoPlay::StartClock(int seconds, bool dispatch) {
     clock->TimeCount = seconds;
+    clock->isMine = isMe;
     clock->Start(dispatch);
     if (isMe) onMyClock(seconds);
     wobbling.restart();

@@ -1,6 +1,8 @@
 #include "Driver.h"
 #include "Finder.h"
+#include "base/Package.h"
 #include "base/Text.h"
+#include "device/Files.h"
 #include <SDL.h>
 #include <iostream>
 #include <poll.h>
@@ -29,6 +31,10 @@ Driver::Driver(app::Program& program, std::vector<std::string> lines, bool isLiv
     : program(program), lines(std::move(lines)), isLive(isLive) {
     timer.start();
     tick.watch();
+    program.stage->speaker.onPlay = {this, [this](const std::string& sound) {
+                                         if (!device::fileExists(base::packaged("sounds/" + sound + ".wav")))
+                                             problem = "there is no sound " + sound;
+                                     }};
 }
 
 void Driver::fail(const std::string& reason) { throw std::runtime_error(reason); }

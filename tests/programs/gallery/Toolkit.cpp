@@ -10,6 +10,7 @@
 #include "ui/ClipButton.h"
 #include "ui/DynamicAnimationManager.h"
 #include "ui/ImageLoader.h"
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 namespace gallery {
@@ -301,13 +302,15 @@ void Gallery::letters() {
         y += 80;
     }
     int i = 0;
-    for (auto sound : {"deal", "flip", "place", "slide", "slap", "cut", "coin", "click", "popup", "notice",
-                       "chat", "enter", "leave", "turn", "tick", "run", "out", "win", "lose"}) {
+    std::set<std::string> sounds;
+    for (auto& file : std::filesystem::directory_iterator(base::packaged("sounds")))
+        sounds.insert(file.path().stem());
+    for (auto& sound : sounds) {
         auto face = make<Clip>("InkButton");
-        face->fit(160, 56);
+        face->fit(140, 50);
         auto each = s->addNew<ui::ClipButton>(sound, face);
-        label(each, 80, 13, sound, {.size = 20, .align = Align::center});
-        each->place(660 + 190 * static_cast<float>(i % 3), 100 + 76 * static_cast<float>(i / 3));
+        label(each, 70, 11, sound, {.size = 20, .align = Align::center});
+        each->place(650 + 150 * static_cast<float>(i % 4), 95 + 64 * static_cast<float>(i / 4));
         each->on(Pointer::click, this, [sound] { Stage::current().speaker.play(sound); });
         ++i;
     }
