@@ -5,6 +5,7 @@ namespace device {
 namespace {
 constexpr std::size_t largestFile = 16 << 20;
 constexpr auto longestSilence = 10s;
+constexpr long slowestLine = 1000;
 } // namespace
 
 void Downloads::append(Item item) {
@@ -58,9 +59,12 @@ void Downloads::next() {
         onEnd();
         return;
     }
-    request = Http::current().send(
-        {.address = waiting.front().address, .follow = true, .limit = largestFile, .timeout = longestSilence},
-        {this, &Downloads::receive}, {this, &Downloads::report});
+    request = Http::current().send({.address = waiting.front().address,
+                                    .follow = true,
+                                    .limit = largestFile,
+                                    .timeout = longestSilence,
+                                    .slowest = slowestLine},
+                                   {this, &Downloads::receive}, {this, &Downloads::report});
 }
 
 void Downloads::report(std::size_t come, std::size_t whole) {

@@ -44,8 +44,9 @@ public:
     OwnFolder(const OwnFolder&) = delete;
     OwnFolder& operator=(const OwnFolder&) = delete;
 
-    // Written aside, brought to the disk, and only then put in its place, which has to reach the disk too.
-    bool write(const std::string& path, std::string_view bytes) {
+    // Written aside and then put in its place. What is to outlive a power cut is brought to the disk before
+    // that, and its place afterwards.
+    bool write(const std::string& path, std::string_view bytes, bool isLasting) {
         std::string aside = path + unfinished + "XXXXXX";
         int file = mkostemp(aside.data(), O_CLOEXEC);
         bool isWritten = file >= 0;
@@ -54,12 +55,11 @@ public:
             isWritten = count > 0;
             if (isWritten) bytes.remove_prefix(static_cast<std::size_t>(count));
         }
-        isWritten = isWritten && fsync(file) == 0;
+        isWritten = isWritten && (!isLasting || fsync(file) == 0);
         if (file >= 0) close(file);
         isWritten = isWritten && rename(aside.c_str(), path.c_str()) == 0;
-        if (isWritten) {
-            fsync(folder);
-        } else {
+        if (isWritten && isLasting) fsync(folder);
+        if (!isWritten) {
             unlink(aside.c_str());
             base::logOnce("can't write " + path);
         }
@@ -111,20 +111,21 @@ bool fileExists(const std::string& path) {
     return fs::is_regular_file(path, error);
 }
 
-void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change, base::Call<bool> done) {
+void writeFile(const std::string& path, std::string bytes, base::Call<bool> done) {
     auto isWritten = std::make_shared<bool>(false);
     auto end = inOrder([=] {
         makeFolder(fs::path(path).parent_path());
-        OwnFolder folder(path);
-        Bytes bytes = change(readFile(path));
-        *isWritten = !bytes || folder.write(path, *bytes);
+        *isWritten = OwnFolder(path).write(path, bytes, false);
     });
     if (done) after(end, [=] { done(*isWritten); });
 }
 
-void writeFile(const std::string& path, std::string bytes, base::Call<bool> done) {
-    changeFile(
-        path, [bytes = std::move(bytes)](auto&) { return bytes; }, std::move(done));
+void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change) {
+    inOrder([=] {
+        makeFolder(fs::path(path).parent_path());
+        OwnFolder folder(path);
+        if (Bytes bytes = change(readFile(path))) folder.write(path, *bytes, true);
+    });
 }
 
 void removeFile(const std::string& path) {

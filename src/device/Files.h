@@ -4,8 +4,8 @@
 #include <functional>
 #include <string>
 
-// Files of the player's own. They are whole or absent, whatever happens while they are written, and readable
-// by their owner only. All that changes them happens on a thread behind the program, in the order of the
+// Files of the player's own, readable by their owner only. They are whole or absent, also when the program is
+// killed while it writes. All that changes them happens on a thread behind the program, in the order of the
 // calls, so that nobody waits for the disk; only the program's end does.
 namespace device {
 
@@ -20,18 +20,18 @@ void setHome(const std::string& folder);
 using base::readFile;
 bool fileExists(const std::string& path);
 
-// Makes the folders on the way. `done` hears whether the file is on the disk.
+// Makes the folders on the way. `done` hears whether the file is there. It is for what can be fetched again:
+// after a power cut it may be broken.
 void writeFile(const std::string& path, std::string bytes, base::Call<bool> done = {});
-// `change` makes the new bytes from the old ones, or nothing when these may stay. It runs on the other
-// thread, and no second program writes to the folder meanwhile.
+// For what mustn't be lost. `change` makes the new bytes from the old ones, or nothing when these may stay. It
+// runs on the other thread, and no second program writes to the folder meanwhile.
 using Bytes = std::optional<std::string>;
-void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change,
-                base::Call<bool> done = {});
+void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change);
 void removeFile(const std::string& path);
 // What a program left that was ended while it wrote.
 void removeUnfinished();
 
-// Calls when everything before it is on the disk.
+// Calls when everything before it is done.
 void afterWriting(base::Call<> call);
 void waitForDisk(); // at the program's end
 

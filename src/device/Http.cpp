@@ -105,7 +105,7 @@ public:
         set(CURLOPT_QUICK_EXIT, 1L); // the end of a call doesn't wait for a look-up that hangs
         long patience = static_cast<long>(request.timeout.count());
         set(CURLOPT_CONNECTTIMEOUT, std::min(20L, patience));
-        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_LIMIT, request.slowest);
         set(CURLOPT_LOW_SPEED_TIME, patience);
         set(CURLOPT_ERRORBUFFER, error);
         set(CURLOPT_ACCEPT_ENCODING, "");

@@ -16,6 +16,7 @@ struct HttpRequest {
     bool follow = false;                // to another address, where the server names one
     std::size_t limit = 8 << 20;        // a longer answer is refused
     std::chrono::seconds timeout = 60s; // without any progress, on the wall's clock
+    long slowest = 1;                   // bytes a second; less than that is no progress
 };
 
 struct HttpAnswer {

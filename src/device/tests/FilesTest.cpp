@@ -18,6 +18,7 @@ class FilesTest : public LoopTest {
 protected:
     std::string home = testing::TempDir() + "club-files";
     FilesTest() {
+        device::waitForDisk(); // from the test before
         std::filesystem::remove_all(home);
         setHome(home);
         Store::reopen();

@@ -26,6 +26,7 @@ namespace {
 class ShellTest : public LoopTest {
 protected:
     ShellTest() {
+        device::waitForDisk(); // from the test before
         std::filesystem::remove_all(home);
         std::filesystem::create_directories(home);
         device::setHome(home);

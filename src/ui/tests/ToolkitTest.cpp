@@ -242,6 +242,7 @@ protected:
     DynamicAssetsManager assets{*this};
 
     ArtTest() {
+        device::waitForDisk(); // from the test before
         std::filesystem::remove_all(home);
         device::setHome(home);
     }
