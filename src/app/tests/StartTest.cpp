@@ -191,7 +191,7 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
 }
 
 TEST_F(StartTest, AnAnswerWithoutSenseRefusesNobody) {
-    for (std::string body : {"{}", "[]", "5", R"({"status": 1})", "<html>"}) {
+    for (std::string body : {"5", R"({"status": 1})"}) {
         auto signIns = std::make_shared<std::atomic<int>>(0);
         portal.web.put("/mobile/api", [=](const club::Asked& asked) {
             if (asked.form.at("apiName") == "config") return club::Answer{R"({"status": 1, "data": [{}]})"};

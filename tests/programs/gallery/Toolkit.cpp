@@ -271,6 +271,7 @@ void Gallery::download() {
     }
     base::Json resources = {{{"ID", 99}, {"Data", {{{"Version", version}, {"Resource", files}}}}}};
     isNetworkThere = true;
+    device::waitForDisk(); // or they are taken for fetched
     assets.initialize(language, resources, server.address("/"), nullptr);
 }
 
