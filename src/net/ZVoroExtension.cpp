@@ -16,6 +16,7 @@ ZVoroExtension& ZVoroExtension::getInstance() {
 void ZVoroExtension::init(GameObject* module, Room* localRoom) {
     gameObject = module;
     room = localRoom;
+    if (IGameAI* engine = gameObject ? gameObject->gameAI() : nullptr; engine && room) engine->enter(*room);
 }
 
 void ZVoroExtension::handleClientRequest(User* user, const RequestCommand& request) {

@@ -15,6 +15,7 @@ struct ZVoroCommand {
 class IGameAI {
 public:
     virtual ~IGameAI() = default;
+    virtual void enter(Room& /*board*/) {} // the player has come to the local board
     virtual void startGame(User* user, const Json& params) = 0;
     virtual void handlePlayMoveRequest(User* user, const Json& params) = 0;
     // Stops whatever it waits for and goes back to having no table.

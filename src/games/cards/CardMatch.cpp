@@ -171,6 +171,10 @@ int CardMatch::numberOf(Id user) {
     return player ? player->playerNo : 0;
 }
 
-void CardMatch::send(const Json& body) { net::VeskClient::getInstance().sendRequest({"g", body}); }
+void CardMatch::send(const Json& body) {
+    auto& client = net::VeskClient::getInstance();
+    net::VeskClient::isConnectLocal ? client.sendRequestLocal(client.getME(), {"g", body})
+                                    : client.sendRequest({"g", body});
+}
 
 } // namespace cards

@@ -171,7 +171,7 @@ void GUIProcess::dealt() {
     gameMovie.CardOwner->showAll();
     gameMovie.CardOwner->Sort();
     enableTimer(mainBoard.currentPlayer);
-    if (mainBoard.isAutoWin && MPlayerNo() > 0) gameMovie.send(TLMNRequests::autoWin());
+    if (mainBoard.isAutoWin && MPlayerNo() > 0) send(TLMNRequests::autoWin());
 }
 
 // --- Turns.
@@ -330,7 +330,7 @@ void GUIProcess::Play_btn_Click() {
     isWaiting = true;
     hand.isCompleted = false;
     showButtons();
-    gameMovie.send(TLMNRequests::downCard(cards, user->playerNo, mainBoard.startMatchTime));
+    send(TLMNRequests::downCard(cards, user->playerNo, mainBoard.startMatchTime));
 }
 
 void GUIProcess::Pass_btn_Click() {
@@ -341,16 +341,16 @@ void GUIProcess::Pass_btn_Click() {
     user->isInRound = false;
     isWaiting = true;
     showButtons();
-    gameMovie.send(TLMNRequests::passPlay(user->playerNo, mainBoard.startMatchTime));
+    send(TLMNRequests::passPlay(user->playerNo, mainBoard.startMatchTime));
 }
 
 void GUIProcess::LayLuot_btn_Click() {
     gameMovie.host.playSoundClick();
     isWaiting = true;
     showButtons();
-    gameMovie.send(TLMNRequests::layLuot());
+    send(TLMNRequests::layLuot());
 }
 
-void GUIProcess::onTimeOut() { gameMovie.send(TLMNRequests::timeOut(MPlayerNo())); }
+void GUIProcess::onTimeOut() { send(TLMNRequests::timeOut(MPlayerNo())); }
 
 } // namespace tienlen

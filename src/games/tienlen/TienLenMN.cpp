@@ -2,13 +2,11 @@
 #include "games/tienlen/Sounds.h"
 #include "net/VeskClient.h"
 #include "session/Global.h"
-#include "session/VariableKeys.h"
 #include "stage/Stage.h"
 #include <nlohmann/json.hpp>
 
 namespace tienlen {
 
-using net::VeskClient;
 using session::Global;
 
 TienLenMN::TienLenMN(table::IHost& host) : CardTable(host, atlasTLMN), guiProcess(play<GUIProcess>(*this)) {
@@ -50,31 +48,22 @@ void TienLenMN::align(table::CompoUserInfoPlay& panel) {
 void TienLenMN::updatePosition(const std::vector<Ref<User>>& players, bool hasEffect) {
     if (!Global::getInstance().isPlaying()) openHands->removeAll();
     CardTable::updatePosition(players, hasEffect);
-    if (!VeskClient::isConnectLocal || std::exchange(isEntered, true)) return;
-    if (!server) server = std::unique_ptr<offline::Server>(new offline::Server(*this));
-    auto& global = Global::getInstance();
-    server->people[0].coins = global.MyInfo().coin();
-    // The board says what is played for.
-    global.joinedRoom()->setVariable(session::VariableKeys::BET_COIN, server->betCoin);
-    server->initInfoMatch();
+}
+
+std::string TienLenMN::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                     const std::string& moreInfo) {
+    if (net::VeskClient::isConnectLocal) resultBox.restart();
+    return CardTable::updateInterfaceWhenEndMatchAndGetResultString(resultData, moreInfo);
 }
 
 void TienLenMN::clearUI() {
     resultBox.stop();
-    if (server) server->cancelMatch();
-    isEntered = false;
     CardTable::clearUI();
 }
 
 void TienLenMN::requestStart() {
     resultBox.stop();
-    if (VeskClient::isConnectLocal) return server->aiStartGame();
     CardTable::requestStart();
-}
-
-void TienLenMN::send(const Json& body) {
-    if (VeskClient::isConnectLocal) return server->handlePlayMoveRequest(guiProcess.MPlayerNo(), body);
-    VeskClient::getInstance().sendRequest({TLMNCommand::GAME, body});
 }
 
 // Who has passed hears nothing until the round is over.
@@ -82,22 +71,5 @@ void TienLenMN::PlaySound(int id) {
     const char* sound = TLMNConstants::sound(id);
     if (sound && !CardOwner->isPassPlay) stage::Stage::current().speaker.play(sound);
 }
-
-// --- The offline table.
-
-void TienLenMN::showCoins(base::Id userId, double coins) {
-    if (auto user = Global::getInstance().getUser(userId))
-        user->setVariable(session::VariableKeys::COIN, coins);
-    updateCompoUserInfoPlay(userId);
-}
-
-void TienLenMN::showResult(const Json& rows, const std::string& moreInfo) {
-    Global::getInstance().setPlaying(false);
-    host.globalComponents().setMatchResult(updateInterfaceWhenEndMatchAndGetResultString(rows, moreInfo));
-    resultBox.restart();
-    host.raise(session::KickUserEvent(session::KickUserEvent::STAND_UP));
-}
-
-std::string TienLenMN::playerName() const { return Global::getInstance().MyInfo().nickName(); }
 
 } // namespace tienlen

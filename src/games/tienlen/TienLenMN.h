@@ -5,7 +5,7 @@
 #include "games/tienlen/CompoLuatTienLen.h"
 #include "games/tienlen/GUIProcess.h"
 #include "games/tienlen/UserSeat_mc.h"
-#include "games/tienlen/offline/Server.h"
+#include "games/tienlen/offline/LocalServer.h"
 
 namespace tienlen {
 
@@ -14,7 +14,7 @@ using net::User;
 
 // Tiến lên miền Nam at the table; GUIProcess plays its matches. Offline it brings a server of its own, with
 // three bots.
-class TienLenMN : public cards::CardTable, private offline::OfflineTable {
+class TienLenMN : public cards::CardTable {
 public:
     explicit TienLenMN(table::IHost& host);
     ~TienLenMN() override;
@@ -22,14 +22,13 @@ public:
     void setGameConfig(const Json& texts) override;
     table::ICompoLuat* rulePanel() const override { return luat; }
 
+    net::IGameAI* gameAI() override { return &server; }
     void updatePosition(const std::vector<Ref<User>>& players, bool hasEffect) override;
+    std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                              const std::string& moreInfo) override;
     void clearUI() override;
-    // Asked by the host, and offline by the table's own server.
-    void playMove(const Json& message) override { CardTable::playMove(message); }
-    void setDisplayDealerButton(Id user) override { CardTable::setDisplayDealerButton(user); }
 
     // --- For GUIProcess.
-    void send(const Json& body);
     void PlaySound(int id);
     bool isCheckAutoChooseCard() const;
 
@@ -50,15 +49,9 @@ private:
     void align(table::CompoUserInfoPlay& panel) override;
     void requestStart() override;
 
-    // --- OfflineTable.
-    void showCoins(base::Id userId, double coins) override;
-    void showResult(const Json& rows, const std::string& moreInfo) override;
-    std::string playerName() const override;
-
     GUIProcess& guiProcess;
     Ref<CompoLuatTienLen> luat;
-    std::unique_ptr<offline::Server> server;
-    bool isEntered = false; // the offline table
+    offline::LocalServer server;
     // Offline the box comes by itself, when the hands and coins have been seen.
     base::Timer resultBox{std::chrono::milliseconds(2500),
                           base::Call<>(this, [this] { host.globalComponents().showMatchResult(); }), 1};

@@ -22,7 +22,6 @@ private:
 
     // --- What the judge says.
     void playMove(const Json& message) override;
-    void setDisplayDealerButton(base::Id) override {}
     void showCoins(base::Id user, double coins) override;
     void showResult(const Json& rows, const std::string& moreInfo) override { table.end(rows, moreInfo); }
     std::string playerName() const override { return judge.people[0].name; }

@@ -20,7 +20,7 @@ using Keys = TLMNJSONKeys;
 // messages; by them it judges every play of every seat.
 class Referee : public offline::OfflineTable, public base::Tied {
 public:
-    explicit Referee(Tally& tally) : tally(tally) { server.initInfoMatch(); }
+    explicit Referee(Tally& tally) : tally(tally) { server.showAllCoins(); }
 
     void playMatch() {
         server.aiStartGame();
@@ -29,7 +29,6 @@ public:
             check(minutes < 30, "the match doesn't end");
             base::Loop::current().advance(60s);
         }
-        check(dealer == 111111, "the player isn't offered the next deal");
         double sum = 0;
         for (auto& [user, coins] : balances) sum += coins;
         check(balances.size() == 4 && std::abs(sum - 400000) < 0.001,
@@ -58,7 +57,6 @@ public:
         default: check(false, "an unknown message: " + std::to_string(command));
         }
     }
-    void setDisplayDealerButton(base::Id userId) override { dealer = userId; }
     void showCoins(base::Id userId, double coins) override { balances[userId] = coins; }
     std::string playerName() const override { return "Referee"; }
 
@@ -177,7 +175,6 @@ private:
     std::bitset<52> seen;      // played, or shown at the end
     std::bitset<5> havePassed; // in this round, by player number
     std::map<base::Id, double> balances;
-    base::Id dealer = 0;
     bool isRunning = false, wereHandsShown = false;
 };
 

@@ -11,8 +11,6 @@ public:
 
     // A message, as if from the game server. It is handled completely when the call returns.
     virtual void playMove(const base::Json& message) = 0;
-    // Who may deal; 1 is nobody.
-    virtual void setDisplayDealerButton(base::Id userId) = 0;
     // What a player owns now, in the room and on his seat.
     virtual void showCoins(base::Id userId, double coins) = 0;
     // The match is over: rows of [user id, coins won, coins before, 1, 0, name], and the records behind them.

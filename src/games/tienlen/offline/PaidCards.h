@@ -2,8 +2,8 @@
 
 namespace tienlen::offline {
 
-// 2s and what cuts them: whoever is cut, or is left with such cards at the end, pays for them. Below 0 the player
-// himself pays.
+// 2s and what cuts them: whoever is cut, or is left with such cards at the end, pays for them. Below 0 the
+// player himself pays.
 struct PaidCards {
     int haiDen = 0, haiDo = 0; // black and red 2s
     int baDoi = 0;             // runs of three pairs

@@ -7,7 +7,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr base::Id nobody = 1;
 constexpr base::Time autoWinTime = 2s, botTime = 2s;
 
 // Names stand in texts that are cut at these signs.
@@ -23,11 +22,6 @@ std::string plainName(std::string name) {
 Server::Server(OfflineTable& table)
     : table(table), dealerUserId(people[0].userId), botTimer(botTime, this, &Server::playBot, 1) {
     timer.count = 1;
-}
-
-void Server::initInfoMatch() {
-    table.setDisplayDealerButton(nobody);
-    showAllCoins();
 }
 
 void Server::showAllCoins() {
@@ -236,9 +230,7 @@ void Server::endMatch() {
     table.playMove(MessageBuilder::remainCard(hands));
     dealerUserId = mainBoard->handleEndMatch().userId;
     gameState = State::FINISH;
-    table.setDisplayDealerButton(nobody);
     saveData();
-    table.setDisplayDealerButton(people[0].userId);
 }
 
 void Server::saveData() {

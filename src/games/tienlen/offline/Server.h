@@ -28,8 +28,7 @@ public:
     // The numbers of those whom the table plays; the others are bots. The deal brings the first one's cards.
     std::set<int> persons{1};
 
-    // Shows everybody's coins, and no deal button yet: for each entry to the table.
-    void initInfoMatch();
+    void showAllCoins(); // for each entry to the table
     // Deals, unless a match is running.
     void aiStartGame();
     // A move of the player with that number. What isn't allowed to him now is ignored.
@@ -55,7 +54,6 @@ private:
     void caculateCut2EndRound();
     void endMatch();
     void saveData();
-    void showAllCoins();
     void updateCoinUser(int playerNo, double coins);
     bool isBotsTurn() const;
     void suggestPlay();

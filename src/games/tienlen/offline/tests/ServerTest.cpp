@@ -15,7 +15,6 @@ namespace {
 class TestTable : public OfflineTable {
 public:
     void playMove(const Json& message) override { messages.push_back(message); }
-    void setDisplayDealerButton(base::Id userId) override { dealers.push_back(userId); }
     void showCoins(base::Id userId, double amount) override { coins[userId] = amount; }
     void showResult(const Json& rows, const std::string& text) override {
         result = rows;
@@ -37,7 +36,6 @@ public:
     }
 
     std::vector<Json> messages;
-    std::vector<base::Id> dealers;
     std::map<base::Id, double> coins;
     Json result;
     std::string moreInfo;
@@ -54,7 +52,7 @@ protected:
             loop.random.seed(static_cast<std::uint64_t>(seed));
             table.messages.clear();
             server = std::make_unique<Server>(table);
-            server->initInfoMatch();
+            server->showAllCoins();
             server->aiStartGame();
             if (wanted(table.messages[0])) return table.messages[0];
         }
@@ -80,7 +78,6 @@ TEST_F(ServerTest, DealsInTheServersOwnShape) {
         "upi": [{"pn": 1, "uid": 111111, "pos": 1}, {"pn": 2, "uid": 222222, "pos": 2},
                 {"pn": 3, "uid": 333333, "pos": 3}, {"pn": 4, "uid": 444444, "pos": 4}]})"));
     EXPECT_EQ(table.coins[444444], 100000);
-    EXPECT_EQ(table.dealers.back(), 1);
 }
 
 TEST_F(ServerTest, IgnoresWhatIsNotAllowed) {
@@ -137,7 +134,6 @@ TEST_F(ServerTest, SettlesAnInstantWinOnce) {
     advance(1ms);
     EXPECT_THAT(table.commands(), ElementsAre(0, 1, 7));
     EXPECT_EQ(member(table.messages[1], "li").size(), 1u);
-    EXPECT_EQ(table.dealers.back(), 111111);
     std::vector<double> won;
     for (auto& row : table.result) won.push_back(row[1]);
     EXPECT_THAT(won, testing::UnorderedElementsAre(12000, -4000, -4000, -4000));
