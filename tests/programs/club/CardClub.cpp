@@ -163,6 +163,7 @@ void CardClub::showMatch(Person& person, bool isReturn) {
 void CardClub::request(Person& person, const std::string& code, const Json& body) {
     int number = numberOf(person);
     if (code == "g") number > 0 ? dealer().take(number, body) : dealer().takeAside(person, body);
+    if (code == "cmp" && owner == &person) say("cmp", body); // how many may play
     if (code == "resg") answer(person, base::flag(body, "casm"));
     if (code == "asfnm" && accepts(person, body)) planned = body;
     if (code == "rsg" && !isPlaying() && accepts(person, body)) {
@@ -228,9 +229,7 @@ void CardClub::begin() {
 // Only whoever owns the table has a say.
 bool CardClub::accepts(Person& person, const Json& wish) {
     if (owner != &person || person.seat < 1) return false;
-    Json wanted = setup;
-    wanted.update(wish);
-    std::string reason = base::number(wanted, "bc") > 0 ? dealer().refuse(wanted) : "Mức cược không hợp lệ";
+    std::string reason = dealer().refuse(wished(setup, wish));
     if (!reason.empty()) person.say("err", {{"ec", 21}, {"msg", reason}});
     return reason.empty();
 }
@@ -245,6 +244,7 @@ void CardClub::afterMatch() {
         }
     }
     setUp(std::exchange(planned, Json::object()));
+    if (owner) owner->say("ost", Json::object()); // perhaps he can't afford it any more
     farewell.restart();
     pause.restart(hall.game.rest);
 }

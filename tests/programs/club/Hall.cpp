@@ -23,9 +23,9 @@ Hall::Hall(Game played, std::shared_ptr<Members> accounts)
     : game(std::move(played)), members(std::move(accounts)), random(static_cast<std::uint64_t>(game.id)),
       mainDoor([this](auto line) { welcome(line, mainDoor); }),
       otherDoor([this](auto line) { welcome(line, otherDoor); }) {
-    groups.push_back({"b", 1, mainDoor, 0, "1000:100000", 1});
-    groups.push_back({"a", 2, otherDoor, 100000, "10000:1000000", 2});
-    groups.push_back({"vip", 3, mainDoor, 5000000, "100000:10000000", 3});
+    groups.push_back({"b", 1, mainDoor, 0, 1000, 100000, 1});
+    groups.push_back({"a", 2, otherDoor, 100000, 10000, 1000000, 2});
+    groups.push_back({"vip", 3, mainDoor, 5000000, 100000, 10000000, 3});
     furnish();
 }
 
@@ -142,7 +142,7 @@ void Hall::handShake(const std::shared_ptr<Line>& line, const Json& body) {
 
 void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body) {
     Account* account = members->find(base::readId(base::member(body, "un")).value_or(0));
-    if (!account || account->password.empty() || body["pw"] != account->password)
+    if (!account || account->password.empty() || base::text(body, "pw") != account->password)
         return line->send({0, 1, {{"ec", 1}, {"ep", 1}}});
     auto before = std::exchange(account->line, line);
     if (before && before != line && before->isOpen()) {
@@ -156,8 +156,11 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
     person->host = nullptr;
     Json names = Json::array();
     for (auto& each : groups) names.push_back(each.name);
-    person->system(1,
-                   {{"id", account->id}, {"un", body["un"]}, {"zn", body["zn"]}, {"gl", names}, {"ep", 0}});
+    person->system(1, {{"id", account->id},
+                       {"un", base::member(body, "un")},
+                       {"zn", base::member(body, "zn")},
+                       {"gl", names},
+                       {"ep", 0}});
     person->say("lgi", {{"lgd", groupRows()}});
     person->say("ump", {{"map", game.seats}, {"mip", 2}});
     for (auto& [code, news] : game.greeting.items()) person->say(code, news);
@@ -197,7 +200,7 @@ Json Hall::groupRows() {
     Json rows = Json::array();
     for (auto& each : groups) {
         rows.push_back({each.lobby, each.name, lobby(each).size(), each.door.key(), 500, each.neededCoins,
-                        each.bets, each.roomType});
+                        std::to_string(each.leastBet) + ":" + std::to_string(each.mostBet), each.roomType});
     }
     return rows;
 }
@@ -293,9 +296,7 @@ void Hall::join(Person& person, const Json& body) {
 
 void Hall::create(Person& person, const Json& setup) {
     Table& table = add(*person.group, false);
-    for (auto& [name, value] : table.setup.items()) {
-        if (setup.contains(name)) value = setup[name];
-    }
+    table.setup = wished(table.setup, setup);
     for (Person* each : lobby(table.group)) each->system(6, {{"r", table.describe()}});
     table.enter(person, 1);
 }
@@ -315,7 +316,7 @@ void Hall::invite(Person& host, const Json& body) {
     if (!guest || guest->table || !guest->isHere() || guest == &host) return;
     if (guest->isGuest) {
         if (host.table) return host.table->invite(host, *guest, base::integer(body, "pos", -1));
-        Json invitation = body;
+        Json invitation = wished(game.setup, body);
         invitation.update({{"uid", host.id()}, {"nn", host.nick()}, {"c", host.account.coin}, {"ttp", 0}});
         return guest->say("iv", invitation);
     }
@@ -374,15 +375,14 @@ void Hall::furnish() {
     for (int i = 0; i < game.tables; ++i) {
         Group& group = *std::next(groups.begin(), i % 3);
         Table& table = add(group, i % 2 == 0);
-        double least = base::number(Json(group.bets.substr(0, group.bets.find(':'))));
-        table.setup["bc"] = least * (1 + i * 7 % 20);
+        table.setup["bc"] = group.leastBet * (1 + i * 7 % 20);
         if (game.seats == 0) continue;
         table.isLocked = i % 8 == 5 || i % 8 == 7;
         if (i % 8 == 7) table.password = "1234";
         int players = i % 5 == 0 ? 0 : i % 5 == 4 ? game.seats : 1 + i % (game.seats - 1);
         for (int seat = 1; seat <= players; ++seat) {
             int number = static_cast<int>(company.size());
-            company.push_back({2002 + number, nickOf(number), least * (80 + 13 * (number % 9))});
+            company.push_back({2002 + number, nickOf(number), group.leastBet * (80.0 + 13 * (number % 9))});
             table.enter(persons.emplace_back(company.back(), false, &group), seat);
         }
     }
@@ -406,17 +406,17 @@ void Hall::live() {
 
 void Hall::change(Table& table) {
     auto players = table.seated();
+    auto free = std::ranges::count_if(persons, [](auto& each) { return !each.isGuest && !each.table; });
     switch (game.seats > 0 ? random.below(9) : 4) {
     case 0:
     case 1:
     case 2:
-        if (table.freeSeat() > 0 && lobby(groups.front()).size() > 6)
-            table.enter(idle(table.group), table.freeSeat());
+        if (table.freeSeat() > 0 && free > idlers / 2) table.enter(idle(table.group), table.freeSeat());
         return;
     case 3:
         if (!players.empty()) table.leave(*players.back());
         return;
-    case 4: return table.setUp({{"bc", table.bet() * (random.below(2) ? 2 : 0.5)}});
+    case 4: return table.setUp({{"bc", table.group.leastBet * random.between(1, 20)}});
     case 5:
         if (!table.isDefault) table.lock(!table.isLocked);
         return;

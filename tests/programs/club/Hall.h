@@ -11,7 +11,7 @@ struct Group {
     Id lobby;
     Door& door;         // its game server
     double neededCoins; // to come in
-    std::string bets;   // "least:most"
+    int leastBet, mostBet;
     int roomType;
 };
 

@@ -10,6 +10,18 @@ constexpr base::Time invitationTime = std::chrono::seconds(10);
 
 } // namespace
 
+Json wished(Json setup, const Json& wish) {
+    for (auto& [name, value] : setup.items()) {
+        const Json& chosen = base::member(wish, name);
+        if (!value.is_number()) {
+            if (!chosen.is_null()) value = chosen;
+        } else if (double amount = base::number(chosen); amount > 0) {
+            value = amount;
+        }
+    }
+    return setup;
+}
+
 Table::Table(Hall& hall, Group& group, Id id)
     : id(id), group(group), setup(hall.game.setup), hall(hall), matchId(id * 1000 + 1) {}
 
@@ -223,11 +235,9 @@ void Table::showSeats() {
 }
 
 void Table::setUp(const Json& wish) {
-    Json before = setup;
-    for (auto& [name, value] : setup.items()) {
-        if (wish.contains(name)) value = wish[name];
-    }
-    if (setup == before) return;
+    Json wanted = wished(setup, wish);
+    if (wanted == setup) return;
+    setup = std::move(wanted);
     announce({"bc", "to", "rules", "isolo"}, "ubt", setup);
     say("umi", {{"rid", id}});
 }

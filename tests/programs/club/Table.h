@@ -4,6 +4,9 @@
 
 namespace club {
 
+// What a table is played for, with what a player wishes of it, as far as that makes sense.
+Json wished(Json setup, const Json& wish);
+
 // A table of a hall, whatever is played there: who is at it and on which seat, what it is played for, its
 // owner, lock and password, talk and invitations. Everybody at the table hears of each change, and so does
 // whoever looks at the list of tables. What happens in a match is up to the derived class: `CardClub` for

@@ -182,7 +182,8 @@ TEST_F(ClubTest, AnAccountHasOnePurseAndOneProgram) {
 TEST_F(ClubTest, TheHallIsFullOfLife) {
     Program guest(hall, an);
     until([&] { return !guest.last("15").is_null(); });
-    EXPECT_EQ(guest.last("lgi", "lgd").size(), 3u);
+    const Json groups = guest.last("lgi", "lgd");
+    ASSERT_EQ(groups.size(), 3u);
     EXPECT_GT(guest.last("15", "rl").size(), 12u);
     // Everything that can happen to a table or in the lobby is heard.
     for (const char* code :
@@ -190,6 +191,28 @@ TEST_F(ClubTest, TheHallIsFullOfLife) {
         SCOPED_TRACE(code);
         passUntil({&guest}, [&] { return !guest.last(code).is_null(); });
     }
+    // One of the groups has a server of its own.
+    EXPECT_NE(groups[1][3], hall.key());
+    guest.hangUp();
+    guest.forget();
+    guest.server = groups[1][3];
+    guest.signIn();
+    until([&] { return !guest.last("15").is_null(); });
+    EXPECT_EQ(guest.last("4", "r")[1], "a");
+    EXPECT_EQ(guest.last("15", "rl")[0][2], "a");
+}
+
+TEST_F(ClubTest, AtATableOfTheHouseMatchesBeginByThemselves) {
+    Program guest(hall, an);
+    until([&] { return !guest.last("15").is_null(); });
+    const Json tables = guest.last("15", "rl");
+    auto open = std::ranges::find_if(tables, [](const Json& each) {
+        return base::text(each[1]).starts_with("Default_") && each[6] > 0 && each[6] < each[7];
+    });
+    ASSERT_NE(open, tables.end());
+    guest.ask("jr", {{"rid", (*open)[0]}, {"pos", 1}});
+    passUntil({&guest}, [&] { return base::listOf(guest.last("pm"), "lc").size() == 13; });
+    EXPECT_EQ(guest.last("du", "uid"), 0); // nobody owns it
 }
 
 TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {

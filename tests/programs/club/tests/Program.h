@@ -40,7 +40,7 @@ public:
     void forget() { heard.clear(); }
 
     const base::Id user;
-    std::string server;
+    std::string server; // where it calls
     std::map<std::string, Json> heard;
     std::function<void(const Json&)> onPlay; // a "pm"
 
