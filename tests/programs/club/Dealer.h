@@ -11,7 +11,8 @@ struct Person;
 // What a card game adds to the club: it deals, judges and settles at one table, match after match, and plays
 // the bots. It knows the players of a match by their numbers, from 1 on in the order of their seats, and is
 // asked nothing else: who is a guest or a bot, who has left or looks on, whose line is cut, when a match
-// begins and what it is played for, all that is up to the table (see CardClub.h for what that offers).
+// begins and what it is played for, all that is up to the table (see CardClub.h for what that offers). Cards
+// are shuffled by the loop's random numbers, so that a seed deals them again. PlainClub.cpp has a small one.
 //
 //     {.id = 40, .fewest = 4, .makeTable = CardClub::with<TienLenDealer>()}   in Games.cpp opens the hall.
 class Dealer : public base::Tied {

@@ -50,7 +50,10 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     api["GLConfigPath"] = web.address("/glconfig/");
     api["ImagePath"] = web.address("/images/");
     api["DynamicResourceConfig"]["DynamicResourcePath"] = web.address("/art/");
-    for (auto& [game, server] : gameServers) api["ServerPort_" + std::to_string(game)] = server;
+    for (auto& [game, server] : gameServers) {
+        // For Tài xỉu programs ask: see "roomgame".
+        if (game != 48) api["ServerPort_" + std::to_string(game)] = server;
+    }
     web.put("/global/config/apiconfig_online.txt", {api.dump()});
     web.put("/global/config/version_online.txt", {R"({"version": "1.0.0", "MustUpgrade": 0})"});
     for (std::string language : {"vi", "en", "km"}) {
