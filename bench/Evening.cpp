@@ -1,5 +1,5 @@
 #include "Bench.h"
-#include <chrono>
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -8,45 +8,72 @@
 
 namespace {
 
-// What a program of the bench prints.
-std::istringstream run(const std::string& program, const std::string& words) {
-    std::string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / program, text;
-    FILE* output = popen((path + " " + words).c_str(), "r");
-    for (int each = 0; output && (each = std::fgetc(output)) != EOF;) text += static_cast<char>(each);
-    if (!output || pclose(output) != 0) throw std::runtime_error(path + " failed");
-    return std::istringstream(text);
-}
+// What a program of the bench prints, and how long it runs.
+struct Run {
+    Run(const std::string& program, const std::string& words = "") {
+        std::string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / program, text;
+        auto start = std::chrono::steady_clock::now();
+        FILE* output = popen((path + " " + words).c_str(), "r");
+        for (int each = 0; output && (each = std::fgetc(output)) != EOF;) text += static_cast<char>(each);
+        if (!output || pclose(output) != 0) throw std::runtime_error(path + " failed");
+        seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        said.str(text);
+    }
+    double number() {
+        double value = 0;
+        said >> value;
+        return value;
+    }
+    double seconds = 0;
+    std::istringstream said;
+};
 
-// From the start of the process to a table, without a server and on a device that has never seen the program.
+// From the start of the process to the tables of all games and back to the menu, without a server and on a
+// device that has never seen the program: the best of several evenings.
 struct Evening {
-    double offer = 1e9, slide = 1e9; // seconds, the best of several evenings
-    double memory = 1e9;             // MiB more than a program that only draws as many empty frames
+    double emptyWindow = 1e9, offer = 1e9, slide = 1e9; // seconds
+    double unseen = 1e9;                                // share of the slide
+    // MiB: at the first table, more than a program that only draws as many frames; and at the menu after all
+    // games, more than before them.
+    double atTable = 1e9, afterwards = 1e9;
+
+    explicit Evening(int width, int rounds) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        std::string home = std::filesystem::temp_directory_path() / "club-evening",
+                    size = std::to_string(width);
+        auto lower = [](double& best, double value) { best = std::min(best, value); };
+        for (int round = 0; round < rounds; ++round) {
+            for (int i = 0; i < 5; ++i) lower(emptyWindow, Run("start-window").seconds);
+            std::filesystem::remove_all(home);
+            auto now = std::chrono::steady_clock::now().time_since_epoch().count();
+            Run run("start-evening", std::to_string(now) + " " + home + " " + size);
+            lower(offer, run.number());
+            lower(slide, run.number());
+            lower(unseen, run.number());
+            double table = run.number(), frames = run.number(), before = run.number(), after = run.number();
+            double empty =
+                Run("start-window", std::to_string(static_cast<int>(frames)) + " " + size).number();
+            lower(atTable, (table - empty) / 1024);
+            lower(afterwards, (after - before) / 1024);
+        }
+        std::filesystem::remove_all(home);
+    }
 };
 
 const Evening& evening() {
-    static const Evening best = [] {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
-        std::string home = std::filesystem::temp_directory_path() / "club-evening";
-        Evening result;
-        for (int round = 0; round < 3; ++round) {
-            std::filesystem::remove_all(home);
-            auto now = std::chrono::steady_clock::now().time_since_epoch().count();
-            double offer = 0, slide = 0, memory = 0, frames = 0, empty = 0;
-            run("start-evening", std::to_string(now) + " " + home) >> offer >> slide >> memory >> frames;
-            run("start-window", std::to_string(static_cast<int>(frames))) >> empty;
-            result.offer = std::min(result.offer, offer);
-            result.slide = std::min(result.slide, slide);
-            result.memory = std::min(result.memory, (memory - empty) / 1024);
-        }
-        std::filesystem::remove_all(home);
-        return result;
-    }();
+    static const Evening best(1280, 5);
     return best;
 }
 
-bench::Measure offer("start-offer-seconds", bench::atMost, 1.5, [] { return evening().offer; });
-bench::Measure slide("tap-to-table-seconds", bench::atMost, 0.7, [] { return evening().slide; });
-bench::Measure memory("table-memory-mib", bench::atMost, 60, [] { return evening().memory; });
+// Against the first frame of a program that only opens a window.
+bench::Measure offer("start-offer", bench::atMost, 1.5,
+                     [] { return evening().offer / evening().emptyWindow; });
+// From the tap to the end of the slide, against the slide alone, of which the player sees all.
+bench::Measure slide("tap-to-table", bench::atMost, 1.2, [] { return evening().slide / 0.5; });
+bench::Measure unseen("tap-to-table-unseen-slide", bench::atMost, 0.15, [] { return evening().unseen; });
+bench::Measure table("table-memory-mib", bench::atMost, 50, [] { return evening().atTable; });
+bench::Measure large("table-memory-large-mib", bench::atMost, 80, [] { return Evening(1920, 2).atTable; });
+bench::Measure games("left-games-memory-mib", bench::atMost, 5, [] { return evening().afterwards; });
 
 } // namespace

@@ -12,12 +12,6 @@ using bench::processorTime;
 
 namespace {
 
-double median(std::vector<double>& values) {
-    auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
-    std::nth_element(values.begin(), middle, values.end());
-    return *middle;
-}
-
 // A stage that is drawn without a display, as the window would, with the processor time of each frame taken
 // from its first motion to the last call that hands it to the graphics card.
 class Theatre : public base::Tied {
@@ -31,18 +25,13 @@ public:
     }
     ~Theatre() { root->draw = {}; }
 
-    // How much longer a frame takes than a bare call with the same rectangles: medians of a second, in the
-    // best of several.
+    // How much longer a frame takes than a bare call with the same rectangles: the shortest of each, which no
+    // other program has disturbed.
     double frameAgainstBareCall() {
         loop.advance(500ms);
-        double best = std::numeric_limits<double>::max();
-        for (int round = 0; round < 6; ++round) {
-            frames.clear();
-            bareCalls.clear();
-            loop.advance(1s);
-            best = std::min(best, median(frames) / median(bareCalls));
-        }
-        return best;
+        frame = bareCall = std::numeric_limits<double>::max();
+        loop.advance(6s);
+        return frame / bareCall;
     }
 
     base::Loop loop;
@@ -51,7 +40,7 @@ public:
 private:
     void draw() {
         if (!screen.scene->draw(*root, 1280, 720)) return;
-        frames.push_back(processorTime() - started);
+        frame = std::min(frame, processorTime() - started);
         vertices = screen.scene->batches().vertices;
         int count = screen.scene->batches().quads;
         for (int first = static_cast<int>(corners.size()) / 6; first < count; ++first)
@@ -61,7 +50,7 @@ private:
         SDL_Texture* texture = Image::white().page->texture(screen.renderer);
         double start = processorTime();
         SDL_RenderGeometry(screen.renderer, texture, vertices.data(), count * 4, corners.data(), count * 6);
-        bareCalls.push_back(processorTime() - start);
+        bareCall = std::min(bareCall, processorTime() - start);
         screen.present();
     }
 
@@ -69,7 +58,7 @@ private:
     double started = 0;
     std::vector<SDL_Vertex> vertices;
     std::vector<int> corners;
-    std::vector<double> frames, bareCalls;
+    double frame = 0, bareCall = 0;
 };
 
 Ref<Image> plain(int width, int height, int light) {

@@ -5,6 +5,7 @@
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
+#include "stage/Page.h"
 #include "stage/Stage.h"
 #include "ui/Veil.h"
 
@@ -332,6 +333,7 @@ ui::CompoNotify& PreLoader::compoNotify() {
 }
 
 void PreLoader::loadGame(int id) {
+    for (auto folder : {"table", "cards", "people", "host"}) stage::Clip::prepare(folder);
     launcher->mustUpgradeVersion = version.mustUpgradeVersion;
     launcher->loadGame(id);
 }
@@ -360,6 +362,9 @@ void PreLoader::playSlideScreenEffect(stage::Sprite* next, bool forward) {
                                        playerCalls.updateUserBaseInfo();
                                    }}});
     sliding->play();
+    // What comes in has often just been built, which took time. The slide begins after that.
+    sliding->pause();
+    base::Loop::current().after(0us, {sliding.get(), &stage::Motion::resume});
 }
 
 void PreLoader::arrive(stage::Sprite* next) {
@@ -378,9 +383,16 @@ void PreLoader::arrive(stage::Sprite* next) {
     if (_compoNotify) _compoNotify->Hide();
     if (next == _menuGame) playerCalls.refeshGoldInLobby();
     if (ThongBaoAdmin) bringToFront(ThongBaoAdmin);
-    device::collectGarbage();
+    if (next == _menuGame) resting.restart();
     if (std::string message = std::exchange(messageOnArrival, ""); !message.empty())
         compoNotify().Show(message);
+}
+
+// What no longer shows, like the table of a game that was left, is read again when it is wanted.
+void PreLoader::putArtAway() {
+    if (currentScreen != _menuGame || isSliding()) return;
+    stage::Page::putAway();
+    device::collectGarbage();
 }
 
 void PreLoader::notice(const std::string& text) {

@@ -105,6 +105,7 @@ private:
     void playSlideScreenEffect(stage::Sprite* next, bool forward);
     bool isSliding() const { return sliding && sliding->isPlaying(); }
     void arrive(stage::Sprite* next);
+    void putArtAway();
     void gotoMenuGame();
     void reloadMenuGame();
     void showPopupLogin();
@@ -146,6 +147,7 @@ private:
     bool isReloadApp = false;     // another language is being loaded
     std::string messageOnArrival; // a screen that arrives puts away what was shown before
     base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
+    base::Timer resting{1s, this, &PreLoader::putArtAway, 1};
     base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};
 };
 

@@ -5,6 +5,8 @@
 #include "device/Files.h"
 #include "device/mobile/Mobile.h"
 #include "shell/Settings.h"
+#include "stage/Clip.h"
+#include "stage/Page.h"
 #include "ui/WebPanel.h"
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -30,6 +32,10 @@ const Options& prepare(const Options& options) {
 #endif
     if (!options.home.empty()) device::setHome(options.home);
     if (!options.language.empty()) device::setLanguages({options.language + "-"});
+    // The first pictures are read while the window opens, in the size that it will show.
+    stage::Page::isCoarse =
+        !device::kind().isPhone() && options.width <= static_cast<int>(stage::screenWidth);
+    for (auto folder : {"first", "common"}) stage::Clip::prepare(folder);
     shell::Settings::load(options.settings);
     return options;
 }

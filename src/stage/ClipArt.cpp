@@ -3,8 +3,8 @@
 #include "base/Log.h"
 #include "base/Package.h"
 #include "stage/Page.h"
+#include "stage/PixelFile.h"
 #include <nlohmann/json.hpp>
-#include <zstd.h>
 
 namespace stage {
 
@@ -30,44 +30,30 @@ ClipArt& ClipArt::shared() {
 ClipArt::ClipArt() {
     Json all = readJson("clips.json");
     for (auto& page : base::listOf(all, "pages")) {
-        sheets.push_back(
-            {base::text(page, "file"), base::integer(page, "width"), base::integer(page, "height"), {}, {}});
+        std::string file = base::text(page, "file");
+        auto source = [path = base::packaged(file)](bool half) {
+            auto pixels = PixelFile::open(path);
+            if (!pixels) base::logOnce("no pictures in " + path);
+            return pixels ? pixels->read(0, half) : Pixels();
+        };
+        sheets.push_back({file, base::make<Page>(base::integer(page, "width"), base::integer(page, "height"),
+                                                 std::move(source))});
     }
     clips = std::make_unique<Json>(std::move(all["clips"]));
 }
 
 const Json& ClipArt::clip(const std::string& name) const { return base::member(*clips, name); }
 
-Pixels ClipArt::read(const std::string& file, int width, int height) {
-    std::string bytes = readFile(file);
-    Pixels pixels(width, height);
-    std::size_t size = ZSTD_decompress(pixels.data.data(), pixels.data.size(), bytes.data(), bytes.size());
-    if (size != pixels.data.size()) base::logOnce("can't read the pictures in " + file);
-    return pixels;
-}
-
 void ClipArt::prepare(const std::string& folder) {
     for (auto& sheet : sheets) {
-        if (sheet.page || sheet.coming.valid() || !sheet.file.starts_with("pages/" + folder + "-")) continue;
-        sheet.coming = std::async(std::launch::async, read, sheet.file, sheet.width, sheet.height);
+        if (sheet.file.starts_with("pages/" + folder + "-")) sheet.page->prepare();
     }
-}
-
-base::Ref<Page> ClipArt::page(int number) {
-    auto& sheet = sheets.at(number);
-    if (sheet.page) return sheet.page;
-    auto page = base::make<Page>(sheet.width, sheet.height);
-    page->source = [file = sheet.file, width = sheet.width, height = sheet.height] {
-        return read(file, width, height);
-    };
-    page->write(sheet.coming.valid() ? sheet.coming.get() : read(sheet.file, sheet.width, sheet.height));
-    sheet.page = page;
-    return page;
 }
 
 base::Ref<Image> ClipArt::picture(const Json& part) {
     auto& place = part["picture"];
-    return base::make<Image>(page(place[0]), Rect{place[1], place[2], place[3], place[4]}, part["scale"]);
+    return base::make<Image>(sheets.at(place[0]).page, Rect{place[1], place[2], place[3], place[4]},
+                             part["scale"]);
 }
 
 std::string ClipArt::caption(const std::string& key) {

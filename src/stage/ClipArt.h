@@ -1,7 +1,6 @@
 #pragma once
 #include "base/Json.h"
 #include "stage/Image.h"
-#include <future>
 #include <map>
 
 namespace stage {
@@ -15,7 +14,7 @@ public:
     // Null when there is no such clip.
     const base::Json& clip(const std::string& name) const;
     base::Ref<Image> picture(const base::Json& part);
-    // Reads the pages of one folder of clips on another thread.
+    // Begins to read the pages of one folder of clips.
     void prepare(const std::string& folder);
 
     std::string language = "vi";
@@ -24,13 +23,9 @@ public:
 private:
     struct Sheet {
         std::string file;
-        int width, height;
-        std::future<Pixels> coming;
         base::Ref<Page> page;
     };
     ClipArt();
-    static Pixels read(const std::string& file, int width, int height);
-    base::Ref<Page> page(int number);
 
     std::unique_ptr<base::Json> clips;
     std::vector<Sheet> sheets;

@@ -108,6 +108,27 @@ bool Pixels::savePng(const std::string& path) const {
     return saved;
 }
 
+Pixels Pixels::halved() const {
+    Pixels half(width / 2, height / 2);
+    for (int y = 0; y < half.height; ++y) {
+        const std::uint8_t *upper = at(0, 2 * y), *lower = at(0, 2 * y + 1);
+        std::uint8_t* to = half.at(0, y);
+        for (int x = 0; x < half.width * 4; ++x) {
+            int from = x / 4 * 8 + x % 4;
+            to[x] = static_cast<std::uint8_t>(
+                (upper[from] + upper[from + 4] + lower[from] + lower[from + 4] + 2) / 4);
+        }
+    }
+    return half;
+}
+
+Pixels Pixels::cut(int x, int y, int wide, int high) const {
+    Pixels part(std::clamp(wide, 0, width - x), std::clamp(high, 0, height - y));
+    for (int row = 0; row < part.height; ++row)
+        std::memcpy(part.at(0, row), at(x, y + row), std::size_t(part.width) * 4);
+    return part;
+}
+
 Image::Image(base::Ref<Page> page, const Rect& area, float scale)
     : page(std::move(page)), area(area), scale(scale), number(++made) {}
 

@@ -22,18 +22,10 @@ struct Pixels {
     static Pixels decode(const void* bytes, std::size_t count);
     static Pixels load(const std::string& path);
     bool savePng(const std::string& path) const;
-};
-
-// A part of a picture that waits, pressed together, until somebody wants to see it.
-class PackedPixels {
-public:
-    PackedPixels() = default;
-    PackedPixels(const Pixels& whole, int x, int y, int width, int height);
-    Pixels unpack() const;
-
-private:
-    int width = 0, height = 0;
-    std::vector<char> bytes;
+    // Half as wide and high: each pixel is the mean of four.
+    Pixels halved() const;
+    // What lies there, without what would lie outside.
+    Pixels cut(int x, int y, int width, int height) const;
 };
 
 // One texture of the graphics card, with room for many images. What stands on one page is drawn in one go.

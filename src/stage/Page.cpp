@@ -6,22 +6,8 @@
 namespace stage {
 
 namespace {
-Pixels halved(const Pixels& whole) {
-    Pixels half(whole.width / 2, whole.height / 2);
-    for (int y = 0; y < half.height; ++y) {
-        const std::uint8_t *upper = whole.at(0, 2 * y), *lower = whole.at(0, 2 * y + 1);
-        std::uint8_t* to = half.at(0, y);
-        for (int x = 0; x < half.width * 4; ++x) {
-            int from = x / 4 * 8 + x % 4;
-            to[x] = static_cast<std::uint8_t>(
-                (upper[from] + upper[from + 4] + lower[from] + lower[from + 4] + 2) / 4);
-        }
-    }
-    return half;
-}
-
-// Pages with a texture: they outlive a renderer, and its textures don't.
-std::set<Page*>& textured() {
+// Pages with a texture, or with pixels that are being read: they outlive a renderer, and its textures don't.
+std::set<Page*>& used() {
     static std::set<Page*> all;
     return all;
 }
@@ -29,18 +15,25 @@ std::set<Page*>& textured() {
 
 std::int64_t Page::uploaded = 0;
 
-Page::~Page() {
-    if (!made) return;
-    SDL_DestroyTexture(made);
-    textured().erase(this);
+Page::~Page() { forget(); }
+
+void Page::forget() {
+    if (!made && !coming.valid()) return;
+    if (made) SDL_DestroyTexture(std::exchange(made, nullptr));
+    coming = {};
+    used().erase(this);
+}
+
+void Page::putAway() {
+    for (Page* each : std::set(used())) {
+        if (each->source && each->seen != frame) each->forget();
+    }
 }
 
 void Page::takeBack(SDL_Renderer* renderer) {
-    for (Page* each : textured()) {
-        if (each->shrink == 2) {
-            SDL_DestroyTexture(std::exchange(each->made, nullptr));
-            each->shrink = 1;
-            each->write(each->source());
+    for (Page* each : std::set(used())) {
+        if (each->source) {
+            each->forget();
             continue;
         }
         Pixels pixels(each->width, each->height);
@@ -53,11 +46,9 @@ void Page::takeBack(SDL_Renderer* renderer) {
                              each->width * 4);
         SDL_SetRenderTarget(renderer, nullptr);
         SDL_DestroyTexture(copy);
-        SDL_DestroyTexture(each->made);
-        each->made = nullptr;
+        each->forget();
         each->waiting.insert(each->waiting.begin(), {std::move(pixels), 0, 0});
     }
-    textured().clear();
 }
 
 void Page::drop(int x, int y, int width) {
@@ -65,37 +56,37 @@ void Page::drop(int x, int y, int width) {
                   [&](auto& each) { return each.x == x && each.y == y && each.pixels.width == width; });
 }
 
-void Page::write(Pixels pixels, int x, int y) {
-    waiting.push_back({std::move(pixels), x, y});
-    if (source) halve();
+void Page::write(Pixels pixels, int x, int y) { waiting.push_back({std::move(pixels), x, y}); }
+
+void Page::prepare() {
+    if (!source || made || coming.valid()) return;
+    coming = std::async(std::launch::async, source, isCoarse);
+    used().insert(this);
 }
 
-void Page::halve() {
-    if (!isCoarse || width % 2 != 0 || height % 2 != 0) return;
-    for (auto& each : waiting) each.pixels = halved(each.pixels);
-    shrink = 2;
+void Page::fetch() {
+    Pixels pixels = coming.valid() ? coming.get() : source(isCoarse);
+    if (!isCoarse && pixels.width < width) pixels = source(false); // the window has grown meanwhile
+    if (pixels.isEmpty()) pixels = Pixels(1, 1);
+    isHalf = pixels.width * 2 == width;
+    if (made) SDL_DestroyTexture(std::exchange(made, nullptr));
+    waiting.clear();
+    write(std::move(pixels));
 }
 
 SDL_Texture* Page::texture(SDL_Renderer* renderer) {
-    if (source && shrink == 2 && !isCoarse) {
-        Pixels pixels = source();
-        if (pixels.width == width && pixels.height == height) {
-            if (made) SDL_DestroyTexture(std::exchange(made, nullptr));
-            waiting.clear();
-            shrink = 1;
-            write(std::move(pixels));
-        }
-    }
-    if (source && shrink == 1 && !made) halve(); // written before there was a window
+    seen = frame;
+    if (source && (!made || (isHalf && !isCoarse))) fetch();
     if (!made) {
-        made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, width / shrink,
-                                 height / shrink);
+        made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC,
+                                 source ? waiting[0].pixels.width : width,
+                                 source ? waiting[0].pixels.height : height);
         if (!made) {
             base::logOnce(std::string("no texture: ") + SDL_GetError());
             return nullptr;
         }
         SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
-        textured().insert(this);
+        used().insert(this);
     }
     for (auto& each : waiting) {
         SDL_Rect place{each.x, each.y, each.pixels.width, each.pixels.height};

@@ -179,7 +179,6 @@ void Scene::list(Stage& stage) {
 void Scene::list(Node* node, int parent) {
     int index = static_cast<int>(items.size());
     items.push_back({.node = node, .parent = parent});
-    record(items.back());
     if (auto* sprite = dynamic_cast<Sprite*>(node)) {
         int next = items[index].inside = static_cast<int>(insides.size());
         insides.resize(insides.size() + sprite->children().size());
@@ -535,6 +534,7 @@ bool Scene::draw(Stage& stage, int width, int height) {
     if (!spoilt && unfinished.empty() && now == before) return false;
 
     spoilt = false;
+    Page::beginFrame();
     for (Layer* each : unfinished) each->draw(renderer);
     SDL_SetRenderDrawColor(renderer, 0x07, 0x0F, 0x1C, 255);
     SDL_RenderClear(renderer);

@@ -106,9 +106,9 @@ private:
     };
     struct Item {
         Node* node;
-        int parent;  // -1: a root
-        int end = 0; // behind the last of those inside
-        int revision = 0;
+        int parent;        // -1: a root
+        int end = 0;       // behind the last of those inside
+        int revision = -1; // it is painted when it is first seen
         int firstQuad = 0, quadCount = 0;
         int firstCorner = 0, cornerCount = 0; // of its loose quads
         int inside = 0;                       // where `insides` tells the items of its children

@@ -120,11 +120,15 @@ Point Window::toWindow(Point place) const {
     return {(place.x - origin.x) / unit.x, (place.y - origin.y) / unit.y};
 }
 
-void Window::draw() {
+bool Window::drawStage() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer, &width, &height);
     Page::isCoarse = scale() <= 1;
-    if (width > 0 && height > 0 && scene->draw(stage, width, height)) {
+    return width > 0 && height > 0 && scene->draw(stage, width, height);
+}
+
+void Window::draw() {
+    if (drawStage()) {
         ++frames;
         SDL_RenderPresent(renderer);
         if (offscreen) {
@@ -227,9 +231,9 @@ bool Window::isFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WIND
 
 Pixels Window::picture() {
     scene->spoil();
+    drawStage();
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer, &width, &height);
-    scene->draw(stage, width, height);
     Pixels pixels(width, height);
     SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, pixels.data.data(), width * 4);
     for (std::size_t i = 3; i < pixels.data.size(); i += 4) pixels.data[i] = 255;

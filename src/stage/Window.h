@@ -44,6 +44,7 @@ public:
 private:
     struct Wait;
     void draw();
+    bool drawStage();
     void receive();
     void measure();
     Point fromWindow(float x, float y) const;

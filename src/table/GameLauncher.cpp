@@ -30,14 +30,11 @@ void GameLauncher::loadGame(int id) {
         return entry->type == 3 ? host.openLink(entry->linkKey) : host.openWebGame(id, entry->linkKey);
     }
     auto texts = readTexts(id);
-    auto maker = makers.find(id);
-    if (!entry->isBuiltIn() || maker == makers.end() || !texts)
+    if (!entry->isBuiltIn() || !makers.contains(id) || !texts)
         return host.notice(TextContentConstants::CANNOT_LOAD_WS);
-    auto& module = modules[id];
-    if (!module) module = maker->second(table);
     bool isLocal = isOffline || account.getIsLoginLocal() ||
                    (account.loginInfo && account.loginInfo->userId == shell::Account::localUserId);
-    launch = {id, isLocal, module, std::move(*texts)};
+    launch = {id, isLocal, std::move(*texts)};
     session::Global::getInstance().gameID = id;
     host.loadResources(id);
 }
@@ -68,9 +65,11 @@ std::optional<Json> GameLauncher::readTexts(int game) const {
 
 void GameLauncher::finishLoadResources() {
     if (!launch) return;
+    auto& module = modules[launch->game];
+    if (!module) module = makers.at(launch->game)(table);
     table.clearResource();
     configObj["gameID"] = launch->game;
-    table.createResources(launch->module, configObj, launch->texts);
+    table.createResources(module, configObj, launch->texts);
     net::VeskClient::isConnectLocal = launch->isOffline;
     if (launch->isOffline) {
         gotoGame("");

@@ -48,7 +48,6 @@ private:
     struct Launch {
         int game;
         bool isOffline;
-        Ref<IGame> module;
         Json texts;
     };
     void openOther(int id);

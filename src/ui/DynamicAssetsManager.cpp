@@ -213,7 +213,7 @@ void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::strin
             if (begun != run) return;
             if (!atlas && isCached) {
                 // Fetched anew at the next start.
-                for (auto ending : {".png", ".xml", ".fnt"}) device::removeFile(cached + ending);
+                for (auto ending : {".png", ".xml", ".fnt", ".pixels"}) device::removeFile(cached + ending);
                 return loadAtlas(gameId, name, "");
             }
             Load& load = loading[gameId];
@@ -236,6 +236,8 @@ void DynamicAssetsManager::finish(const std::string& gameId) {
         packagedAtlas = nullptr;
         host.onInitializeResourceComplete();
     } else if (gameId == gameIdLoading) {
+        // Its pixels are read while the game is built.
+        for (auto& [name, atlas] : atlases(gameId)) atlas->prepare();
         host.finishLoadResources();
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Call.h"
-#include "stage/Image.h"
-#include <map>
+#include "stage/PixelFile.h"
+#include "stage/TextureList.h"
 
 namespace ui {
 
@@ -9,14 +9,17 @@ using base::Ref;
 using stage::Image;
 
 // One picture with many named textures in it, as the asset server and the package have them: NAME.png with
-// NAME.xml. A bitmap font has "font" in its name and NAME.fnt beside it.
+// NAME.xml. A bitmap font has "font" in its name and NAME.fnt beside it. What is shown comes from
+// NAME.pixels, which the build makes of our own art, and the first load of what was fetched.
 class TextureAtlas : public base::Object {
 public:
-    // Reads and decodes on another thread; null when anything is missing or broken. The textures of a game
+    // Reads what there is on another thread; null when anything is missing or broken. The textures of a game
     // show together and share one page. Of `many` that are rarely seen, each takes room on the graphics card
     // when it is first wanted.
     static void load(const std::string& pathWithoutEnding, base::Call<Ref<TextureAtlas>> done,
                      bool many = false);
+    // Begins to read the shared page, so that it is there when it is to be drawn.
+    void prepare();
 
     // Null for a name that it lacks.
     Ref<Image> getTexture(const std::string& name);
@@ -25,16 +28,16 @@ public:
     const std::string& fontDescription() const { return description; }
 
 private:
-    bool parse(const std::string& xml, const stage::Pixels& pixels);
-    void takeApart(const stage::Pixels& pixels);
-    Ref<Image> image(stage::Pixels pixels, std::function<stage::Pixels()> source) const;
+    bool read(const std::string& path, bool many);
+    bool open(const std::string& path, const std::string& text, bool apart);
+    bool make(const std::string& path, const std::string& text, bool apart);
+    Ref<Image> image(std::size_t number) const;
 
-    Ref<Image> whole;                                 // null with many
-    std::map<std::string, stage::PackedPixels> apart; // of many
-    std::string description;                          // of a bitmap font
-    std::map<std::string, stage::Rect> regions;       // in pixels
-    std::map<std::string, Ref<Image>> textures;       // cut out so far
-    float scale = 1; // pixels in a unit: our own art is drawn finer than a server's
+    std::string description; // of a bitmap font
+    stage::TextureList list;
+    std::shared_ptr<const stage::PixelFile> pixels;
+    Ref<Image> whole;                           // null with many
+    std::map<std::string, Ref<Image>> textures; // cut out so far
 };
 
 } // namespace ui

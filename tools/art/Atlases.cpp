@@ -195,7 +195,7 @@ void Atlases::write(const Atlas& atlas, const std::string& language, const Path&
     std::string now = fingerprint(content);
     bool isPage = !atlas.game.empty();
     Path folder = isPage ? package / "atlas" / language / atlas.game : package / atlas.name / language;
-    Path made = folder / ((isPage ? atlas.name : atlas.textures.back().name) + ".png");
+    Path made = folder / (isPage ? atlas.name + ".pixels" : atlas.textures.back().name + ".png");
     if (std::filesystem::exists(made) && std::filesystem::exists(known) && readFile(known) == now) return;
     std::filesystem::create_directories(folder);
     if (isPage)
@@ -240,11 +240,11 @@ void Atlases::writePage(const Atlas& atlas, const std::string& language, const P
         region.append_attribute("width") = from.width / scale;
         region.append_attribute("height") = from.height / scale;
     }
-    Path picture = folder / (atlas.name + ".png");
-    if (!pixels.savePng(picture)) throw Fault(picture, 1, "can't be written");
     std::ostringstream text;
     document.save(text, "  ");
     writeFile(folder / (atlas.name + ".xml"), text.str());
+    // Of the shared textures few show at a time: each has a page of its own.
+    writeReady(folder / atlas.name, pixels, text.str(), atlas.game == "0");
 }
 
 } // namespace art

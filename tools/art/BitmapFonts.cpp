@@ -133,9 +133,8 @@ void BitmapFonts::write(const Path& package) const {
             for (auto language : languages) folders.push_back(package / "atlas" / language / font.game);
         for (auto& folder : folders) {
             std::filesystem::create_directories(folder);
-            Path picture = folder / (font.name + ".png");
-            if (!font.picture->pixels.savePng(picture)) throw Fault(picture, 1, "can't be written");
             writeFile(folder / (font.name + ".fnt"), font.description);
+            writeReady(folder / font.name, font.picture->pixels, font.description, false);
         }
     }
 }

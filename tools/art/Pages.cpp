@@ -1,5 +1,6 @@
 #include "Pages.h"
 #include "Packing.h"
+#include "stage/PixelFile.h"
 #include <cmath>
 #include <cstring>
 
@@ -68,9 +69,10 @@ void Pages::add(const std::string& folder, const std::vector<Picture*>& pictures
             content +=
                 lookOf(*shown[i]) + "," + std::to_string(boxes[i].x) + "," + std::to_string(boxes[i].y) + ";";
         }
-        std::string file = "pages/" + folder + "-" + fingerprint(content) + ".zst";
+        std::string file = "pages/" + folder + "-" + fingerprint(content) + ".pixels";
         if (!std::filesystem::exists(package / file)) {
-            writeFile(package / file, compress(pixels.data.data(), pixels.data.size(), 9));
+            auto size = std::pair(pixels.width, pixels.height);
+            writeFile(package / file, stage::PixelFile::pack({&pixels, 1}, size, true, 9));
         }
         list.push_back({{"file", file}, {"width", pixels.width}, {"height", pixels.height}});
     }

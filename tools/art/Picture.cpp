@@ -1,6 +1,7 @@
 #include "Picture.h"
 #include "stage/Canvas.h"
 #include "stage/Fonts.h"
+#include "stage/TextureList.h"
 #include <atomic>
 #include <cmath>
 #include <cstring>
@@ -138,10 +139,7 @@ void Picture::trim() {
         pixels = {};
         return;
     }
-    stage::Pixels inner(x1 - x0, y1 - y0);
-    for (int y = 0; y < inner.height; ++y)
-        std::memcpy(inner.at(0, y), pixels.at(x0, y0 + y), inner.width * 4u);
-    pixels = std::move(inner);
+    pixels = pixels.cut(x0, y0, x1 - x0, y1 - y0);
     left += x0;
     top += y0;
 }
@@ -165,6 +163,15 @@ void drawAll(const std::vector<Picture*>& pictures, const Path& cache) {
     for (auto& fault : faults) {
         if (fault) std::rethrow_exception(fault);
     }
+}
+
+void writeReady(const Path& path, const stage::Pixels& pixels, const std::string& list, bool apart) {
+    Path picture = path.string() + ".png";
+    if (!pixels.savePng(picture)) throw Fault(picture, 1, "can't be written");
+    // Read again, because the program shows what a server's picture would show.
+    auto read = stage::Pixels::load(picture);
+    auto textures = stage::TextureList::read(list, read.width, read.height);
+    writeFile(path.string() + ".pixels", textures->pack(read, apart, 9));
 }
 
 std::string compress(const void* bytes, std::size_t count, int level) {

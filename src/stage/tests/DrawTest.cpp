@@ -2,6 +2,7 @@
 #include "stage/Effects.h"
 #include "stage/Page.h"
 #include "stage/Picture.h"
+#include "stage/PixelFile.h"
 #include "stage/Window.h"
 
 using namespace stage;
@@ -214,6 +215,67 @@ TEST_F(DrawTest, SmallPicturesShareAPageAndLeaveTheirPlace) {
     EXPECT_EQ(third->page, page);
     EXPECT_EQ(third->area.x, place.x);
     EXPECT_EQ(third->area.y, place.y);
+}
+
+// Drawn from a file of pressed pixels: in half its size, as long as the window shows no more.
+TEST_F(DrawTest, APageIsReadWhenItShowsAndPutAwayWhenItDoesNot) {
+    Pixels whole = plain(80, 40, 0x204060);
+    std::fill_n(whole.at(40, 0), 4, std::uint8_t(255)); // a single light pixel
+    std::string bytes = PixelFile::pack({&whole, 1}, {80, 40}, true, 1);
+    EXPECT_EQ(PixelFile::of(bytes.substr(0, bytes.size() - 1)), nullptr);
+    EXPECT_EQ(PixelFile::of("PIX1"), nullptr);
+    auto file = PixelFile::of(bytes);
+    ASSERT_TRUE(file);
+    EXPECT_EQ(file->read(0, true).data, whole.halved().data);
+
+    std::vector<bool> reads; // whether a half was wanted
+    auto page = make<Page>(80, 40, [&](bool half) {
+        reads.push_back(half);
+        return file->read(0, half);
+    });
+    auto image = make<Image>(page, Rect{0, 0, 80, 40}, 2.0f);
+    auto shown = root->addNew<Picture>("shown", image);
+    EXPECT_TRUE(reads.empty());
+    open();
+    auto sent = Page::uploaded;
+    expectColor(window->picture(), 10, 10, 0x204060);
+    EXPECT_EQ(Page::uploaded - sent, 40 * 20);
+    Page::putAway();
+    expectColor(window->picture(), 10, 10, 0x204060);
+    EXPECT_EQ(reads.size(), 1u);
+
+    shown->visible = false;
+    window->picture();
+    Page::putAway();
+    shown->visible = true;
+    page->prepare();
+    expectColor(window->picture(), 10, 10, 0x204060);
+    EXPECT_EQ(reads, std::vector({true, true}));
+
+    window = nullptr;
+    open(2560, 1440);
+    expectColor(window->picture(), 40, 0, 0xFFFFFF);
+    EXPECT_FALSE(reads.back());
+}
+
+TEST_F(DrawTest, WhatIsNotSeenIsNotPainted) {
+    struct Counted : Node {
+        void paint(Painter& painter) const override {
+            ++painted;
+            painter.fill(box(), {0xFF0000});
+        }
+        Rect box() const override { return {0, 0, 10, 10}; }
+        mutable int painted = 0;
+    };
+    open();
+    auto hidden = root->addNew<Counted>("hidden");
+    hidden->visible = false;
+    window->picture();
+    EXPECT_EQ(hidden->painted, 0);
+    hidden->visible = true;
+    expectColor(window->picture(), 5, 5, 0xFF0000);
+    window->picture();
+    EXPECT_EQ(hidden->painted, 1);
 }
 
 TEST_F(DrawTest, BrokenAndHugePicturesShowNothing) {

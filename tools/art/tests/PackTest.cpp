@@ -130,7 +130,8 @@ TEST_F(PackTest, MakesAnAtlasOfEachLanguage) {
         EXPECT_NE(list.find("scale=\"2\""), std::string::npos) << list;
         EXPECT_NE(list.find("name=\"BtnYes\""), std::string::npos);
         EXPECT_NE(list.find("width=\"10\" height=\"8\""), std::string::npos);
-        EXPECT_TRUE(fs::exists(folder / "package/atlas" / language / "7/main.png"));
+        for (auto ending : {"png", "pixels"})
+            EXPECT_TRUE(fs::exists(folder / "package/atlas" / language / ("7/main." + std::string(ending))));
     }
 }
 
