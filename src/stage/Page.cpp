@@ -7,9 +7,10 @@ namespace stage {
 
 namespace {
 // Pages with a texture, or with pixels that are being read: they outlive a renderer, and its textures don't.
+// The list outlives them all.
 std::set<Page*>& used() {
-    static std::set<Page*> all;
-    return all;
+    static auto* all = new std::set<Page*>;
+    return *all;
 }
 } // namespace
 

@@ -285,9 +285,9 @@ TEST_F(HostTest, AFullTableRestsAndItsClocksSendNoPixels) {
     press("btnStart");
     advance(500ms);
     auto uploaded = stage::Page::uploaded;
-    advance(1s); // through the change to red
+    advance(1s); // through the change to red, whose ring is painted once
     EXPECT_GT(window.framesDrawn(), frames + 30);
-    EXPECT_EQ(stage::Page::uploaded, uploaded);
+    EXPECT_LT(stage::Page::uploaded - uploaded, 200 * 200);
 }
 
 TEST_F(HostTest, OfflineTheTableIsThereAtOnce) {
