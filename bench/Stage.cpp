@@ -113,6 +113,21 @@ bench::Measure chips("stage-chips", bench::atMost, 2, [] {
     return theatre.frameAgainstBareCall();
 });
 
+// All chips on a table go to the winner, and back.
+bench::Measure adoption("stage-chips-adopted", bench::atMost, 0.1, [] {
+    base::Loop loop;
+    auto root = make<Stage>();
+    auto doors = root->addNew<Sprite>("doors"), winner = root->addNew<Sprite>("winner");
+    winner->place(600, 300);
+    auto chip = plain(24, 24, 200);
+    for (int i = 0; i < 4200; ++i) doors->addNew<Picture>("chip", chip);
+    return bench::laps([&] {
+               winner->adopt(doors->children());
+               doors->adopt(winner->children());
+           }) /
+           2;
+});
+
 // Percent of a core that a table takes when nothing happens on it. Nothing may be drawn.
 bench::Measure still("stage-still", bench::atMost, 0.1, [] {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);

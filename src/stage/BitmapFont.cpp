@@ -2,6 +2,7 @@
 #include "base/File.h"
 #include "base/Log.h"
 #include "base/Package.h"
+#include "stage/PixelFile.h"
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -25,7 +26,9 @@ base::Ref<BitmapFont> BitmapFont::packaged(const std::string& name) {
     static std::map<std::string, base::Weak<BitmapFont>> known;
     if (BitmapFont* font = known[name]) return font;
     std::string path = base::packaged("letters/" + name);
-    auto font = read(base::readFile(path + ".fnt").value_or(""), Image::load(path + ".png"));
+    auto pixels = PixelFile::open(path + ".pixels");
+    auto font =
+        read(base::readFile(path + ".fnt").value_or(""), pixels ? pixels->image(0, 1, false) : nullptr);
     known[name] = font;
     return font;
 }

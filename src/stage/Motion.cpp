@@ -232,7 +232,9 @@ protected:
     void rewind() override { forget(); }
     bool moveTo(float share) override {
         Time time = share >= 1 ? duration : Time(std::llround(static_cast<double>(duration.count()) * share));
+        bool wasPlaying = playing;
         for (auto& part : parts) {
+            if (wasPlaying && !playing) return false; // a part has stopped it
             if (share >= 1 && !part.motion->over) {
                 part.motion->end();
             } else if (time >= part.offset) {
@@ -266,6 +268,9 @@ Ref<Motion> tween(Node* target, Time duration, To to, How how) {
 }
 Ref<Motion> tween(float from, float to, Time duration, base::Call<float> change, How how) {
     return make<Count>(from, to, duration, std::move(change), std::move(how));
+}
+Ref<Motion> step(Time wait, base::Call<> call) {
+    return tween(0, 1, Time(0), [](float) {}, {.delay = wait, .onEnd = std::move(call)});
 }
 Ref<Motion> sequence(std::vector<Ref<Motion>> parts, How how) {
     return make<Group>(std::move(parts), true, std::move(how));

@@ -9,6 +9,7 @@
 //     animate(card, 0.5s, {.scaleX = 1, .scaleY = 1},
 //             {.ease = Ease::backOut(), .delay = 200ms, .onEnd = {this, &Hand::landed}});
 //     sequence({tween(coin, 1s, {.y = 0}), tween(coin, 1s, {.y = 50})})->stretch(500ms)->play();
+//     showDown = sequence({step(0ms, {this, &Table::open}), step(2s, {this, &Table::pay})})->play();
 namespace stage {
 
 using base::Time;
@@ -91,6 +92,9 @@ struct To {
 Ref<Motion> tween(Node* target, Time duration, To to, How how = {});
 // Leads any number to `change`.
 Ref<Motion> tween(float from, float to, Time duration, base::Call<float> change, How how = {});
+// Waits that long, then calls. A row of these ends as a whole: stop() lets the rest be, finish() does it at
+// once.
+Ref<Motion> step(Time wait, base::Call<> call);
 Ref<Motion> sequence(std::vector<Ref<Motion>> parts, How how = {});
 Ref<Motion> together(std::vector<Ref<Motion>> parts, How how = {});
 

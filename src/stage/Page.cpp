@@ -25,6 +25,17 @@ void Page::forget() {
     used().erase(this);
 }
 
+bool Page::bringOne(SDL_Renderer* renderer) {
+    auto isComing = [](Page* each) { return each->coming.valid(); };
+    auto isThere = [](Page* each) {
+        return each->coming.valid() &&
+               each->coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    };
+    auto next = std::ranges::find_if(used(), isThere);
+    if (next != used().end()) (*next)->texture(renderer);
+    return std::ranges::any_of(used(), isComing);
+}
+
 void Page::putAway() {
     for (Page* each : std::set(used())) {
         if (each->source && each->seen != frame) each->forget();

@@ -34,6 +34,9 @@ public:
 
     static inline bool isCoarse = false; // the window has no more than one pixel a unit
     static void beginFrame() { ++frame; }
+    // In a moment with nothing to draw: brings one page that was prepared to the card, before it shows. False
+    // when none is left.
+    static bool bringOne(SDL_Renderer* renderer);
     // Puts away what can be read again and didn't show in the last frame.
     static void putAway();
     // Textures end with their renderer: takes the pixels of all pages back into memory, for the next one.

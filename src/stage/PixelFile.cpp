@@ -1,5 +1,6 @@
 #include "stage/PixelFile.h"
 #include "base/Log.h"
+#include "stage/Page.h"
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -108,6 +109,14 @@ Pixels PixelFile::read(std::size_t picture, bool half) const {
     }
     base::logOnce("can't read pictures that are pressed together");
     return {};
+}
+
+base::Ref<Image> PixelFile::image(std::size_t picture, float scale, bool mayBeHalf) const {
+    auto [width, height] = sizeOf(picture);
+    auto page = base::make<Page>(width, height, [from = shared_from_this(), picture, mayBeHalf](bool half) {
+        return from->read(picture, half && mayBeHalf);
+    });
+    return base::make<Image>(page, Rect{0, 0, static_cast<float>(width), static_cast<float>(height)}, scale);
 }
 
 } // namespace stage

@@ -7,7 +7,7 @@ namespace stage {
 // Pictures that need no decoding: their pixels, pressed together, each in half its size for small windows and
 // then whole. The build makes such a file of the art that ships, the program one of an atlas that it has
 // fetched.
-class PixelFile {
+class PixelFile : public std::enable_shared_from_this<PixelFile> {
 public:
     // The bytes of such a file. `whole` is the size of the picture that these were cut from.
     static std::string pack(std::span<const Pixels> pictures, std::pair<int, int> whole, bool withHalves,
@@ -22,6 +22,8 @@ public:
     std::pair<int, int> sizeOf(std::size_t picture) const;
     // On any thread. Whole where there is no half; empty, and a line in the log, when it can't be read.
     Pixels read(std::size_t picture, bool half) const;
+    // One of them on a page of its own, which is read when it shows.
+    base::Ref<Image> image(std::size_t picture, float scale, bool mayBeHalf = true) const;
 
 private:
     struct Entry {

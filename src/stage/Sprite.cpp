@@ -1,6 +1,7 @@
 #include "stage/Sprite.h"
 #include "base/Text.h"
 #include "stage/Stage.h"
+#include <numbers>
 
 namespace stage {
 
@@ -44,6 +45,55 @@ void Sprite::add(Node* child, int index) {
     children_.insert(children_.begin() + std::clamp(index, 0, count()), held);
     childrenChanged();
     if (stage()) child->tell(true);
+}
+
+namespace {
+// Tells a node's fields in the units of one parent, given in those of another.
+class Way {
+public:
+    explicit Way(const Matrix& way)
+        : way(way), turn(std::atan2(way.b, way.a) * 180 / std::numbers::pi_v<float>),
+          scaleX(std::hypot(way.a, way.b)),
+          scaleY(scaleX > 0 ? (way.a * way.d - way.b * way.c) / scaleX : 0) {}
+
+    void lead(Node& node) const {
+        Point place = way.apply(Point{node.x, node.y});
+        node.place(place.x, place.y);
+        node.rotation = turn + (scaleY < 0 ? -node.rotation : node.rotation);
+        node.scaleX *= scaleX;
+        node.scaleY *= scaleY;
+    }
+
+private:
+    Matrix way;
+    float turn, scaleX, scaleY;
+};
+} // namespace
+
+void Sprite::adopt(std::span<const Ref<Node>> nodes) {
+    std::vector<Ref<Node>> coming;
+    for (auto& each : nodes) {
+        assert(each != this);
+        if (each->above_ != this) coming.push_back(each);
+    }
+    Matrix toOwn = matrixToStage().inverse();
+    std::map<Sprite*, Way> left;
+    for (auto& each : coming) {
+        Sprite* before = std::exchange(each->above_, this);
+        children_.push_back(each);
+        if (!before) continue;
+        auto way = left.find(before);
+        if (way == left.end()) way = left.emplace(before, toOwn * before->matrixToStage()).first;
+        way->second.lead(*each);
+    }
+    for (auto& [before, way] : left) {
+        std::erase_if(before->children_, [&](auto& each) { return each->above_ != before; });
+        before->childrenChanged();
+    }
+    childrenChanged();
+    for (auto& each : coming) {
+        if (each->above_ == this && each->stage() != stage()) each->tell(stage());
+    }
 }
 
 void Sprite::remove(Node* child) {

@@ -29,6 +29,11 @@ public:
         add(child);
         return child;
     }
+    // Takes these from their old parents and puts them on top, in this order, but leaves them on the screen
+    // as they are: in their place, as large and as turned. Those that are here already stay as they are.
+    // Thousands are moved best in one call.
+    void adopt(std::span<const Ref<Node>> nodes);
+    void adopt(Node* node) { adopt(std::array{Ref<Node>(node)}); }
     void remove(Node* child);
     void removeAll();
     void bringToFront(Node* child);

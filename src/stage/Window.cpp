@@ -137,6 +137,8 @@ void Window::draw() {
             SDL_Rect first{0, 0, 1, 1};
             SDL_RenderReadPixels(renderer, &first, SDL_PIXELFORMAT_ABGR8888, &pixel, 4);
         }
+    } else if (Page::bringOne(renderer)) {
+        base::Loop::current().wantFrame();
     }
     bool hand = false;
     for (Node* node = stage.under(); node && !hand; node = node->parent()) hand = node->hand;

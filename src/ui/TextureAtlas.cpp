@@ -34,7 +34,7 @@ bool TextureAtlas::read(const std::string& path, bool many) {
     if (isFont) description = *text;
     bool isApart = many && !isFont;
     if (!open(path, *text, isApart) && !make(path, *text, isApart)) return false;
-    if (!isApart) whole = image(0);
+    if (!isApart) whole = pixels->image(0, list.scale);
     return true;
 }
 
@@ -67,16 +67,7 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     auto region = list.regions.find(name);
     if (region == list.regions.end()) return nullptr;
     auto number = static_cast<std::size_t>(std::distance(list.regions.begin(), region));
-    return textures[name] = whole ? whole->cut(region->second) : image(number);
-}
-
-// On a page of its own.
-Ref<Image> TextureAtlas::image(std::size_t number) const {
-    auto [width, height] = pixels->sizeOf(number);
-    auto page = base::make<stage::Page>(
-        width, height, [from = pixels, number](bool half) { return from->read(number, half); });
-    return base::make<Image>(page, stage::Rect{0, 0, static_cast<float>(width), static_cast<float>(height)},
-                             list.scale);
+    return textures[name] = whole ? whole->cut(region->second) : pixels->image(number, list.scale);
 }
 
 } // namespace ui

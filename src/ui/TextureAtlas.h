@@ -31,7 +31,6 @@ private:
     bool read(const std::string& path, bool many);
     bool open(const std::string& path, const std::string& text, bool apart);
     bool make(const std::string& path, const std::string& text, bool apart);
-    Ref<Image> image(std::size_t number) const;
 
     std::string description; // of a bitmap font
     stage::TextureList list;

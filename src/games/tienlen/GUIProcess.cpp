@@ -141,7 +141,6 @@ void GUIProcess::startHand() {
 void GUIProcess::recieveSubCoinWhenStartMatch(const Json&) { isSubCoinWhenStartMatch = isLuatTLMN41 = true; }
 
 void GUIProcess::ReceiveDealCard(const Json& message) {
-    gameMovie.deck->removeAll();
     start(base::member(message, Keys::UPDATE_PLAYER_INFO));
     mainBoard.sttMatch = base::integer(message, Keys::STT_MATCH);
     mainBoard.isAutoWin = base::flag(message, Keys::AUTO_WIN);

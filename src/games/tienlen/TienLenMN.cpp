@@ -10,8 +10,6 @@ namespace tienlen {
 using session::Global;
 
 TienLenMN::TienLenMN(table::IHost& host) : CardTable(host, atlasTLMN), guiProcess(play<GUIProcess>(*this)) {
-    for (int id = 0; id <= 52; ++id) deck->addNew<cards::Card>("", id, &TienLenMNRule::getCard);
-    deck->scaleX = deck->scaleY = 0.001f;
     hieuUngGiaTriBai->place(640, 280);
     CardOwner->y = 493;
     CardOwner->onTouch = {this, [this] {

@@ -33,8 +33,6 @@ public:
     bool isCheckAutoChooseCard() const;
 
     // On the cloth, from below to above.
-    // Too small to be seen; until the first deal, so that its pictures are on the graphics card by then.
-    const Ref<stage::Sprite> deck = cloth->addNew<stage::Sprite>("deck");
     const Ref<BoxCardsOwner> CardOwner = cloth->addNew<BoxCardsOwner>("OwnerCards_mc");
     const Ref<cards::ThrownPile> downCardLayer = // over the hand that they come from
         cloth->addNew<cards::ThrownPile>("downCardLayer", &TienLenMNRule::getCard);

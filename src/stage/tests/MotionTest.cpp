@@ -115,6 +115,32 @@ TEST_F(MotionTest, GroupsPlayInOrderAndStretch) {
     EXPECT_THAT(heard, ElementsAre("there", "other", "all"));
 }
 
+// A show-down: whatever ends it ends all of it, also where several steps are due at once.
+TEST_F(MotionTest, ARowOfStepsEndsAsAWhole) {
+    Ref<Motion> row;
+    auto play = [&](base::Call<> second, Time gap = 100ms) {
+        heard.clear();
+        row = sequence({step(100ms, note("open")), step(gap, second), step(gap, note("pay"))},
+                       {.onEnd = note("end")})
+                  ->play();
+    };
+    play(note("count"));
+    advance(250ms);
+    EXPECT_THAT(heard, ElementsAre("open", "count"));
+    row->finish();
+    EXPECT_THAT(heard, ElementsAre("open", "count", "pay", "end"));
+    play(note("count"));
+    advance(150ms);
+    row->stop();
+    advance(1s);
+    EXPECT_THAT(heard, ElementsAre("open"));
+    for (Time gap : {100ms, 0ms}) {
+        play([&] { row->stop(); }, gap);
+        advance(1s);
+        EXPECT_THAT(heard, ElementsAre("open"));
+    }
+}
+
 TEST_F(MotionTest, WaysBendThroughTheirPoints) {
     animate(card, 1s, {.x = 100, .y = 0, .through = {{50, 80}}}, {.ease = Ease::linear()});
     advance(500ms);

@@ -79,6 +79,44 @@ TEST_F(TreeTest, NodesLearnOnceThatTheyReachOrLeaveTheStage) {
     EXPECT_THAT(inner->heard, ElementsAre("added inner", "removed inner"));
 }
 
+TEST_F(TreeTest, WhoMovesToAnotherParentStaysWhereHeIsOnTheScreen) {
+    auto pile = root->addNew<Block>("pile", 1, 1), pot = root->addNew<Block>("pot", 1, 1);
+    pile->place(100, 50);
+    pile->rotation = 30;
+    pile->scaleX = pile->scaleY = 2;
+    pot->place(600, 300);
+    pot->rotation = -45;
+    pot->scaleX = -0.5f; // seats on the other side are mirrored
+    pot->scaleY = 0.5f;
+    pot->addNew<Block>("first", 1, 1);
+    std::vector<Ref<Block>> chips;
+    std::vector<Point> corners;
+    for (int i = 0; i < 4; ++i) {
+        auto chip = chips.emplace_back(pile->addNew<Block>("chip" + std::to_string(i), 10, 10));
+        chip->place(static_cast<float>(i) * 20, 5);
+        chip->rotation = static_cast<float>(i) * 40;
+        chip->listen(Tree::removed);
+        for (Point corner : {Point{0, 0}, Point{10, 0}, Point{0, 10}})
+            corners.push_back(chip->toStage(corner));
+    }
+    pot->adopt(chips[3]);
+    pot->adopt(pile->children());
+    EXPECT_EQ(pile->count(), 0);
+    std::size_t next = 0;
+    for (auto& chip : chips) {
+        EXPECT_EQ(chip->parent(), pot);
+        EXPECT_TRUE(chip->heard.empty()); // it never left the stage
+        for (Point corner : {Point{0, 0}, Point{10, 0}, Point{0, 10}}) {
+            Point there = chip->toStage(corner), before = corners[next++];
+            EXPECT_NEAR(there.x, before.x, 1e-3) << chip->name;
+            EXPECT_NEAR(there.y, before.y, 1e-3) << chip->name;
+        }
+    }
+    std::string order;
+    for (auto& each : pot->children()) order += each->name + " ";
+    EXPECT_EQ(order, "first chip3 chip0 chip1 chip2 ");
+}
+
 TEST_F(TreeTest, ThePointerMeetsTheTopmostNodeThatTakesIt) {
     auto below = root->addNew<Block>("below", 100, 100);
     auto cover = root->addNew<Block>("cover", 100, 100);
