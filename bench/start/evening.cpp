@@ -42,7 +42,7 @@ public:
                  tell(took);
                  std::cout << unseen << " ";
              });
-        when([this] { return waited() > 1s; },
+        when([this] { return waited() > 2s; },
              [this] {
                  std::cout << memory() << " " << this->program.window.framesDrawn() << " ";
                  leave();

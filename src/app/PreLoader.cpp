@@ -383,14 +383,15 @@ void PreLoader::arrive(stage::Sprite* next) {
     if (_compoNotify) _compoNotify->Hide();
     if (next == _menuGame) playerCalls.refeshGoldInLobby();
     if (ThongBaoAdmin) bringToFront(ThongBaoAdmin);
-    if (next == _menuGame) resting.restart();
+    stage::Page::mark();
+    resting.restart();
     if (std::string message = std::exchange(messageOnArrival, ""); !message.empty())
         compoNotify().Show(message);
 }
 
-// What no longer shows, like the table of a game that was left, is read again when it is wanted.
+// Art of the screen before, like the table of a game that was left, is read again when it is wanted.
 void PreLoader::putArtAway() {
-    if (currentScreen != _menuGame || isSliding()) return;
+    if (isSliding()) return;
     stage::Page::putAway();
     device::collectGarbage();
 }

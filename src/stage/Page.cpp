@@ -37,8 +37,9 @@ bool Page::bringOne(SDL_Renderer* renderer) {
 }
 
 void Page::putAway() {
+    if (frame == marked) return; // nobody has drawn since
     for (Page* each : std::set(used())) {
-        if (each->source && each->seen != frame) each->forget();
+        if (each->source && each->seen <= marked) each->forget();
     }
 }
 

@@ -37,8 +37,9 @@ public:
     // In a moment with nothing to draw: brings one page that was prepared to the card, before it shows. False
     // when none is left.
     static bool bringOne(SDL_Renderer* renderer);
-    // Puts away what can be read again and didn't show in the last frame.
+    // Puts away what can be read again and hasn't shown since mark().
     static void putAway();
+    static void mark() { marked = frame; }
     // Textures end with their renderer: takes the pixels of all pages back into memory, for the next one.
     static void takeBack(SDL_Renderer* renderer);
     // Pixels sent to the card so far, for tests.
@@ -58,7 +59,7 @@ private:
     SDL_Texture* made = nullptr;
     bool isHalf = false; // the texture has half the size
     int seen = 0;        // the last frame with it
-    static inline int frame = 0;
+    static inline int frame = 0, marked = 0;
 };
 
 } // namespace stage

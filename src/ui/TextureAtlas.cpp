@@ -52,8 +52,8 @@ bool TextureAtlas::make(const std::string& path, const std::string& text, bool a
     if (picture.isEmpty() || (!read && !isBitMapFont())) return false; // a font's may be no XML
     list = read.value_or(TextureList());
     std::string bytes = list.pack(picture, apart, 1);
-    bool isKept = device::writeFile(path + ".pixels", bytes);
-    pixels = isKept ? PixelFile::open(path + ".pixels") : PixelFile::of(std::move(bytes));
+    device::changeFile(path + ".pixels", [bytes](auto&) { return bytes; });
+    pixels = PixelFile::of(std::move(bytes));
     return pixels != nullptr;
 }
 

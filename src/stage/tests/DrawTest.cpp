@@ -240,11 +240,14 @@ TEST_F(DrawTest, APageIsReadWhenItShowsAndPutAwayWhenItDoesNot) {
     auto sent = Page::uploaded;
     expectColor(window->picture(), 10, 10, 0x204060);
     EXPECT_EQ(Page::uploaded - sent, 40 * 20);
+    Page::mark();
+    window->picture();
     Page::putAway();
     expectColor(window->picture(), 10, 10, 0x204060);
     EXPECT_EQ(reads.size(), 1u);
 
     shown->visible = false;
+    Page::mark();
     window->picture();
     Page::putAway();
     shown->visible = true;

@@ -288,13 +288,16 @@ TEST_F(ArtTest, FetchesWhatTheDeviceLacksOnce) {
     EXPECT_EQ(server.asked().size(), 2u + 2 * 3); // what the server refuses is tried three times
     // What is shown was made ready, for the next time too; and once more where that is damaged.
     std::string ready = assets.folder("2.0") + "a.pixels";
+    device::waitForDisk();
     std::string whole = device::readFile(ready).value_or("");
     EXPECT_FALSE(whole.empty());
     device::writeFile(ready, whole.substr(0, 30));
+    device::waitForDisk();
     heard.clear();
     assets.loadResourceByGameID("0");
     until([&] { return !heard.empty(); });
     EXPECT_NE(assets.atlases("0").at("a")->getTexture("BtnAgree"), nullptr);
+    device::waitForDisk();
     EXPECT_EQ(device::readFile(ready), whole);
     // A game whose art is nowhere opens all the same.
     assets.loadResourceByGameID("40");
