@@ -333,7 +333,9 @@ ui::CompoNotify& PreLoader::compoNotify() {
 }
 
 void PreLoader::loadGame(int id) {
-    for (auto folder : {"table", "cards", "people", "host"}) stage::Clip::prepare(folder);
+    for (auto folder : {"table", "people", "host"}) stage::Clip::prepare(folder);
+    // In a large window they take too much room to wait there for a deal.
+    if (stage::Page::isCoarse) stage::Clip::prepare("cards");
     launcher->mustUpgradeVersion = version.mustUpgradeVersion;
     launcher->loadGame(id);
 }

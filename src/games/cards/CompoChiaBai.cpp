@@ -22,6 +22,7 @@ CompoChiaBai::CompoChiaBai() {
 void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds, DealTiming timing) {
     stopDealCards();
     visible = true;
+    stage::Clip::prepare("cards"); // their faces are read while they fly
     auto& random = base::Loop::current().random;
     int all = rounds * static_cast<int>(seats.size()), number = 0;
     for (int round = 0; round < rounds; ++round) {
