@@ -150,7 +150,7 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
         before->cut();
     }
     Person* person = find(account->id);
-    if (!person) person = &persons.emplace_back(*account, true);
+    if (!person) person = &persons.emplace_back(*account, true, &groupAt(door, ""));
     person->line = line;
     person->session = line->session;
     person->host = nullptr;
@@ -331,9 +331,10 @@ void Hall::answerInvitation(Person& person, const Json& body) {
     if (!host || person.table) return;
     if (!base::flag(body, "cft")) return host->say("cfi", {{"cft", false}, {"nn", person.nick()}});
     if (!host->table && host->isGuest && host->line) create(*host, body);
-    if (!host->table) return;
-    host->table->makeRoom();
-    host->table->enter(person, host->table->freeSeat(base::integer(body, "pos", -1)));
+    Table* table = host->table;
+    if (!table) return;
+    table->makeRoom(); // perhaps it is the host who leaves
+    table->enter(person, table->freeSeat(base::integer(body, "pos", -1)));
 }
 
 // --- What goes on at other tables.

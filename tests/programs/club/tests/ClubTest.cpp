@@ -163,6 +163,34 @@ TEST_F(ClubTest, TwoProgramsPlayAtOneTable) {
     end();
 }
 
+// The company makes room for them, and the table is theirs.
+TEST_F(ClubTest, FourGuestsFillATable) {
+    std::vector<std::unique_ptr<Player>> players;
+    std::vector<Program*> programs;
+    for (base::Id id = 1011; id <= 1014; ++id) {
+        members->admit({id, "Guest", 250000, "geheim"});
+        programs.push_back(players.emplace_back(std::make_unique<Player>(hall, id)).get());
+    }
+    for (auto* each : programs) {
+        passUntil(programs, [&] { return !each->last("iv").is_null(); });
+        Json answer = each->last("iv");
+        answer["cft"] = true;
+        each->ask("cfi", answer);
+        passUntil(programs, [&] { return !each->last("du").is_null(); });
+    }
+    auto owner = std::ranges::find_if(
+        players, [&](auto& each) { return players[0]->last("du", "uid") == each->user; });
+    ASSERT_NE(owner, players.end());
+    (*owner)->ask("rsg", hall.game.setup);
+    passUntil(programs, [&] {
+        return std::ranges::all_of(players, [](auto& each) { return each->dealt.size() == 13; });
+    });
+    std::set<int> all;
+    for (auto& each : players) all.insert(each->dealt.begin(), each->dealt.end());
+    EXPECT_EQ(all.size(), 52u);
+    passUntil(programs, [&] { return !programs[3]->last("em").is_null(); });
+}
+
 // A program that signs in with the account of another ends that one, also from the hall of another game.
 TEST_F(ClubTest, AnAccountHasOnePurseAndOneProgram) {
     club::Game game = club::gameOf(40);
