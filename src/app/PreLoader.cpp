@@ -35,7 +35,7 @@ PreLoader::PreLoader() : built(games()) {
                       }};
     playerCalls.onRefused = {this, [this] {
                                  // Nobody is taken from a table: it is tried again when he comes back.
-                                 if (currentScreen != _menuGame || isSliding()) return;
+                                 if (screens.current() != _menuGame || screens.isSliding()) return;
                                  player.endSignIn();
                                  leaveMenu();
                              }};
@@ -65,7 +65,23 @@ void PreLoader::init() {
     on(stage::Pointer::release, this, [this](base::Event& event) {
         if (_menuGame) _menuGame->onMouseUp(dynamic_cast<stage::Node*>(event.target.get()));
     });
-    Stage::current().on(stage::Keys::down, this, &PreLoader::onBackOnAndroid);
+    Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
+    screens.onSlide = {this, &PreLoader::onSlide};
+    screens.onArrival = {this, &PreLoader::onArrival};
+    screens.onSlideEnd = {this, &PreLoader::onSlideEnd};
+    screens.closers = {
+        [this] { return loginScreen && loginScreen->isShown() && loginScreen->handleBack(); },
+        [this] {
+            bool isMenu = _menuGame && _menuGame->isShown();
+            if (isMenu) _menuGame->getBackFromAndroidButton();
+            return isMenu;
+        },
+        [this] {
+            bool isTable = gameLoader && screens.current() == gameLoader;
+            if (isTable) gameLoader->onBack();
+            return isTable;
+        },
+    };
 
     // The splash comes up out of the dark. So the window can show that at once, and all that costs time
     // begins behind it.
@@ -238,13 +254,12 @@ void PreLoader::onHideSplashScreen() {
                                       loginScreen->hide();
                                   }};
     loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
-    currentScreen = loginScreen;
-    add(loginScreen);
+    screens.begin(loginScreen);
     if (!noNetwork) {
         autoLoginByInfoStoredOnClient();
         device::mobile().notifications->start();
     } else {
-        if (_compoNotify) _compoNotify->reLoadGUI();
+        screens.reLoadGUI();
         gotoMenuGame();
     }
     removeSplashScreen();
@@ -270,7 +285,7 @@ void PreLoader::reLoadLanguage(const std::string& code) {
 
 void PreLoader::reloadGUI() {
     menuGame()->reLoadGUI();
-    if (_compoNotify) _compoNotify->reLoadGUI();
+    screens.reLoadGUI();
     launcher->forgetGames();
     launcher->configObj = config.configObj;
     global.updateConfig(config.configObj);
@@ -303,7 +318,7 @@ void PreLoader::updateRatioProgressBar(double percent) {
 
 // Nobody has to wait any more: a question about that goes.
 void PreLoader::stopUpdateRatioProgressBar() {
-    if (_compoNotify) _compoNotify->Hide();
+    if (auto question = screens.openNotice()) question->Hide();
 }
 
 void PreLoader::showLoadError(bool isAnswered) {
@@ -323,15 +338,6 @@ menu::MenuGame* PreLoader::menuGame() {
     return _menuGame;
 }
 
-ui::CompoNotify& PreLoader::compoNotify() {
-    if (!_compoNotify) {
-        _compoNotify = addNew<ui::CompoNotify>("_compoNotify");
-        _compoNotify->playSoundClick = {this, &PreLoader::playSoundClick};
-    }
-    bringToFront(_compoNotify);
-    return *_compoNotify;
-}
-
 void PreLoader::loadGame(int id) {
     for (auto folder : {"table", "people", "host"}) stage::Clip::prepare(folder);
     // In a large window they take too much room to wait there for a deal.
@@ -340,75 +346,33 @@ void PreLoader::loadGame(int id) {
     launcher->loadGame(id);
 }
 
-// The one that shows goes off to one side while the next comes in from the other.
-void PreLoader::playSlideScreenEffect(stage::Sprite* next, bool forward) {
-    if (isSliding()) sliding->finish();
-    if (next == currentScreen) return;
-    bool isMenu = next == _menuGame;
-    isMenu ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
-    add(next);
-    next->visible = true;
-    for (auto* screen : {currentScreen.get(), next}) {
-        screen->childrenTouchable = false;
-        screen->setClip(stage::Rect{0, 0, screenWidth, screenHeight}); // neither reaches into the other
-    }
-    float way = forward ? -screenWidth : screenWidth;
-    next->place(-way, 0);
-    sliding =
-        stage::together({stage::tween(currentScreen, 500ms, {.x = way}), stage::tween(next, 500ms, {.x = 0})},
-                        {.onEnd = {this, [this, next, isMenu] {
-                                       if (isSoundOn) Stage::current().speaker.play("slide");
-                                       arrive(next);
-                                       if (!isMenu) return;
-                                       config.loadWebserviceConfig();
-                                       playerCalls.updateUserBaseInfo();
-                                   }}});
-    sliding->play();
-    // What comes in has often just been built, which took time. The slide begins after that.
-    sliding->pause();
-    base::Loop::current().after(0us, {sliding.get(), &stage::Motion::resume});
-}
-
-void PreLoader::arrive(stage::Sprite* next) {
-    endLoad();
-    next->setClip({});
-    if (currentScreen && currentScreen != next) {
-        currentScreen->setClip({});
-        currentScreen->visible = false;
-        currentScreen->childrenTouchable = true;
-        currentScreen->removeFromParent();
-    }
-    currentScreen = next;
-    next->childrenTouchable = next->visible = true;
-    next->place(0, 0);
-    add(next);
-    if (_compoNotify) _compoNotify->Hide();
-    if (next == _menuGame) playerCalls.refeshGoldInLobby();
-    if (ThongBaoAdmin) bringToFront(ThongBaoAdmin);
-    stage::Page::mark();
-    resting.restart();
-    if (std::string message = std::exchange(messageOnArrival, ""); !message.empty())
-        compoNotify().Show(message);
-}
-
 // Art of the screen before, like the table of a game that was left, is read again when it is wanted.
 void PreLoader::putArtAway() {
-    if (isSliding()) return;
+    if (screens.isSliding()) return;
     stage::Page::putAway();
     device::collectGarbage();
 }
 
-void PreLoader::notice(const std::string& text) {
-    if (isSliding()) {
-        messageOnArrival = text;
-    } else {
-        compoNotify().Show(text);
-    }
+void PreLoader::onSlide(stage::Sprite* next) {
+    next == _menuGame ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
+}
+
+void PreLoader::onArrival(stage::Sprite* screen) {
+    endLoad();
+    if (screen == _menuGame) playerCalls.refeshGoldInLobby();
+    stage::Page::mark();
+    resting.restart();
+}
+
+void PreLoader::onSlideEnd(stage::Sprite* screen) {
+    if (screen != _menuGame) return;
+    config.loadWebserviceConfig();
+    playerCalls.updateUserBaseInfo();
 }
 
 void PreLoader::gotoMenuGame() {
     menuGame()->show();
-    arrive(menuGame());
+    screens.arrive(menuGame());
 }
 
 // From the login screen.
@@ -426,7 +390,7 @@ void PreLoader::reloadMenuGame() {
 
 void PreLoader::showPopupLogin() {
     menuGame()->switchStatusEnterFrame(false);
-    arrive(loginScreen);
+    screens.arrive(loginScreen);
     loginScreen->show();
 }
 
@@ -448,23 +412,14 @@ void PreLoader::leaveMenu() {
 
 void PreLoader::onRemoveGame(session::CustomEvent& event) {
     launcher->leave();
-    messageOnArrival = event.data.message;
+    screens.noticeOnArrival(event.data.message);
     slideToMenu();
 }
 
 void PreLoader::onLoadingTimeOut() { notice(TextContentConstants::CANNOT_LOAD_WS); }
 
-// The back key closes one thing, and never the program.
-void PreLoader::onBackOnAndroid(stage::KeyEvent& event) {
-    if (event.key != "Escape") return;
-    if (isSliding()) return;
-    if (_compoNotify && _compoNotify->visible) return _compoNotify->Hide();
-    if (loginScreen && loginScreen->isShown() && loginScreen->handleBack()) return;
-    if (_menuGame && _menuGame->isShown()) {
-        _menuGame->getBackFromAndroidButton();
-    } else if (gameLoader && currentScreen == gameLoader) {
-        gameLoader->onBack();
-    }
+void PreLoader::onKey(stage::KeyEvent& event) {
+    if (event.key == "Escape") screens.back();
 }
 
 void PreLoader::setActive(bool active) {
@@ -487,12 +442,5 @@ void PreLoader::setShakeOn(bool on) {
 
 void PreLoader::playSoundClick() { Stage::current().speaker.play("click"); }
 void PreLoader::playSoundShowPopup() { Stage::current().speaker.play("popup"); }
-
-void PreLoader::showMessageAdmin(const std::string& text) {
-    if (!ThongBaoAdmin) ThongBaoAdmin = addNew<ui::ScrollingMessage>("ScrollingMessage");
-    bringToFront(ThongBaoAdmin);
-    ThongBaoAdmin->repeat = features().messageRepeat;
-    ThongBaoAdmin->showMessage(text);
-}
 
 } // namespace app

@@ -3,6 +3,7 @@
 #include "account/PlayOfflineOffer.h"
 #include "app/CheckVersion.h"
 #include "app/PlayerCalls.h"
+#include "app/Screens.h"
 #include "device/ConnectionWatch.h"
 #include "device/Store.h"
 #include "shell/LanguageManager.h"
@@ -37,7 +38,7 @@ public:
     shell::WebserviceInfo& webserviceInfo() override { return api; }
     shell::URLGamePath& urlGamePath() override { return paths; }
     const shell::Features& features() const override { return config.features; }
-    ui::CompoNotify& compoNotify() override;
+    ui::CompoNotify& compoNotify() override { return screens.compoNotify(); }
     void loadGame(int id) override;
     bool isBuilt(int game) const override { return built.contains(game % table::GameLauncher::OFFLINE); }
     void logOut() override;
@@ -66,15 +67,17 @@ public:
     // --- TableRoot.
     bool soundOn() const override { return isSoundOn; }
     void setSoundOn(bool on) override;
-    void showMessageAdmin(const std::string& text) override;
+    void showMessageAdmin(const std::string& text) override {
+        screens.showMessageAdmin(text, features().messageRepeat);
+    }
     void showOtherUserInfoGame(const session::UserInfo&, base::Call<>) override {} // profiles come later
     bool isOfflineOnly() const override { return player.getIsLoginLocal(); }
 
     // --- LaunchHost.
-    void notice(const std::string& text) override;
+    void notice(const std::string& text) override { screens.notice(text); }
     void loadResources(int game) override { assets.loadResourceByGameID(std::to_string(game)); }
-    void slideToTable() override { playSlideScreenEffect(gameLoader, true); }
-    void slideToMenu() override { playSlideScreenEffect(menuGame(), false); }
+    void slideToTable() override { screens.slideTo(gameLoader, true); }
+    void slideToMenu() override { screens.slideTo(menuGame(), false); }
     void openLink(const std::string&) override {
     } // pages of the web come later, and icons of their games with them
     void openWebGame(int, const std::string&) override {}
@@ -102,18 +105,19 @@ private:
 
     // --- Screens.
     menu::MenuGame* menuGame();
-    void playSlideScreenEffect(stage::Sprite* next, bool forward);
-    bool isSliding() const { return sliding && sliding->isPlaying(); }
-    void arrive(stage::Sprite* next);
+    void onSlide(stage::Sprite* next);
+    void onArrival(stage::Sprite* screen);
+    void onSlideEnd(stage::Sprite* screen);
     void putArtAway();
     void gotoMenuGame();
     void reloadMenuGame();
     void showPopupLogin();
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
-    void onBackOnAndroid(stage::KeyEvent& event);
+    void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut();
 
+    Screens screens{*this};
     net::VeskClient client;
     session::Global global;
     shell::WebserviceInfo api;
@@ -135,17 +139,13 @@ private:
     Ref<menu::MenuGame> _menuGame;
     Ref<account::LanguageSelectPopup> selectLanguage;
     Ref<account::PlayOfflineOffer> offer; // while it stands on the splash
-    Ref<stage::Sprite> splashScreen, currentScreen, mask;
-    Ref<ui::CompoNotify> _compoNotify;
+    Ref<stage::Sprite> splashScreen, mask;
     Ref<ui::LoadingResourceBar> loadingStatus;
-    Ref<ui::ScrollingMessage> ThongBaoAdmin;
-    Ref<stage::Motion> sliding;
 
     bool isSoundOn = true, isShakeOn = false;
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool noNetwork = false;
-    bool isReloadApp = false;     // another language is being loaded
-    std::string messageOnArrival; // a screen that arrives puts away what was shown before
+    bool isReloadApp = false;                                        // another language is being loaded
     base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer resting{1s, this, &PreLoader::putArtAway, 1};
     base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};

@@ -1,0 +1,93 @@
+#include "app/Screens.h"
+#include "stage/Stage.h"
+#include "ui/Root.h"
+
+namespace app {
+
+using namespace std::chrono_literals;
+using stage::screenHeight, stage::screenWidth, stage::Stage;
+
+void Screens::begin(stage::Sprite* first) {
+    shown = first;
+    root.add(first);
+}
+
+void Screens::slideTo(stage::Sprite* next, bool forward) {
+    if (isSliding()) sliding->finish();
+    if (next == shown) return;
+    onSlide(next);
+    root.add(next);
+    next->visible = true;
+    for (auto* screen : {shown.get(), next}) {
+        screen->childrenTouchable = false;
+        screen->setClip(stage::Rect{0, 0, screenWidth, screenHeight}); // neither reaches into the other
+    }
+    float way = forward ? -screenWidth : screenWidth;
+    next->place(-way, 0);
+    sliding = stage::together({stage::tween(shown, 500ms, {.x = way}), stage::tween(next, 500ms, {.x = 0})},
+                              {.onEnd = {this, [this, next] {
+                                             Stage::current().speaker.play("slide");
+                                             arrive(next);
+                                             onSlideEnd(next);
+                                         }}});
+    sliding->play();
+    // What comes in has often just been built, which took time. The slide begins after that.
+    sliding->pause();
+    base::Loop::current().after(0us, {sliding.get(), &stage::Motion::resume});
+}
+
+void Screens::arrive(stage::Sprite* next) {
+    next->setClip({});
+    if (shown && shown != next) {
+        shown->setClip({});
+        shown->visible = false;
+        shown->childrenTouchable = true;
+        shown->removeFromParent();
+    }
+    shown = next;
+    next->childrenTouchable = next->visible = true;
+    next->place(0, 0);
+    root.add(next);
+    if (notify) notify->Hide();
+    if (ThongBaoAdmin) root.bringToFront(ThongBaoAdmin);
+    onArrival(next);
+    if (std::string message = std::exchange(waiting, ""); !message.empty()) compoNotify().Show(message);
+}
+
+ui::CompoNotify& Screens::compoNotify() {
+    if (!notify) {
+        notify = root.addNew<ui::CompoNotify>("_compoNotify");
+        notify->playSoundClick = {this, [] { ui::Root::current().playSoundClick(); }};
+    }
+    root.bringToFront(notify);
+    return *notify;
+}
+
+void Screens::reLoadGUI() {
+    if (notify) notify->reLoadGUI();
+}
+
+void Screens::notice(const std::string& text) {
+    if (isSliding()) {
+        waiting = text;
+    } else {
+        compoNotify().Show(text);
+    }
+}
+
+void Screens::showMessageAdmin(const std::string& text, int repeat) {
+    if (!ThongBaoAdmin) ThongBaoAdmin = root.addNew<ui::ScrollingMessage>("ScrollingMessage");
+    root.bringToFront(ThongBaoAdmin);
+    ThongBaoAdmin->repeat = repeat;
+    ThongBaoAdmin->showMessage(text);
+}
+
+void Screens::back() {
+    if (isSliding()) return;
+    if (notify && notify->visible) return notify->Hide();
+    for (auto& close : closers) {
+        if (close()) return;
+    }
+}
+
+} // namespace app

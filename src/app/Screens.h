@@ -1,0 +1,48 @@
+#pragma once
+#include "stage/Motion.h"
+#include "ui/CompoNotify.h"
+#include "ui/Marquee.h"
+
+namespace app {
+
+using stage::Ref;
+
+// The screens of the program, of which one shows at a time, and what lies above them all: the notice dialog
+// and the ticker. The next screen slides in while the last one goes off to the other side.
+class Screens : public base::Tied {
+public:
+    explicit Screens(stage::Sprite& root) : root(root) {}
+
+    stage::Sprite* current() const { return shown; }
+    bool isSliding() const { return sliding && sliding->isPlaying(); }
+    void begin(stage::Sprite* first);
+    void slideTo(stage::Sprite* next, bool forward); // nothing when it shows already
+    void arrive(stage::Sprite* next);                // at once
+    base::Call<stage::Sprite*> onSlide;              // it begins
+    base::Call<stage::Sprite*> onSlideEnd;           // after onArrival
+    base::Call<stage::Sprite*> onArrival;
+
+    // The notice dialog, raised to the top.
+    ui::CompoNotify& compoNotify();
+    ui::CompoNotify* openNotice() const { return notify && notify->visible ? notify.get() : nullptr; }
+    void reLoadGUI();
+    // A screen that arrives puts away what was shown before: a notice that comes meanwhile waits for it.
+    void notice(const std::string& text);
+    void noticeOnArrival(const std::string& text) { waiting = text; }
+    void showMessageAdmin(const std::string& text, int repeat);
+
+    // The back key closes one thing, and never the program. Whatever can be closed stands here, what lies on
+    // top first; each tells whether it has taken the key.
+    std::vector<std::function<bool()>> closers;
+    void back();
+
+private:
+    stage::Sprite& root;
+    Ref<stage::Sprite> shown;
+    Ref<stage::Motion> sliding;
+    Ref<ui::CompoNotify> notify;
+    Ref<ui::ScrollingMessage> ThongBaoAdmin; // the ticker
+    std::string waiting;
+};
+
+} // namespace app
