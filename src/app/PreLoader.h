@@ -11,7 +11,6 @@
 #include "ui/CompoWithLoading.h"
 #include "ui/DynamicAssetsManager.h"
 #include "ui/LoadingResourceBar.h"
-#include "ui/Marquee.h"
 #include "ui/Root.h"
 
 namespace app {
@@ -19,8 +18,8 @@ namespace app {
 using namespace std::chrono_literals;
 using stage::Ref;
 
-// The root of all that shows. It starts the program, from the splash to the menu or the sign-in, and then
-// changes between its three screens: LoginScreen, MenuGame and the table host.
+// The root of all that shows. It starts the program, from the splash to the menu or the sign-in, and answers
+// what screens and rooms ask of the program around them.
 class PreLoader : public ui::CompoWithLoading,
                   public ui::Root,
                   public ui::ResourceHost,
