@@ -249,7 +249,8 @@ TEST_F(StartTest, GoingBackEndsTheLookForAGamesServer) {
     portal.web.put("/mobile/api", [&, hasLeft = left.get_future().share()](const club::Asked& asked) {
         std::string name = asked.form.at("apiName");
         if (name == "config") return club::Answer{R"({"status": 1, "data": [{}]})"};
-        if (name != "roomgame") return club::Answer{R"({"status": 1, "data": [{"token": "t"}]})"};
+        if (name != "roomgame")
+            return club::Answer{R"({"status": 1, "data": [{"token": "t", "islocalgame": "0"}]})"};
         isAsked = true;
         hasLeft.wait();
         return club::Answer{R"({"status": 0, "message": "late"})"};
