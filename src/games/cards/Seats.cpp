@@ -17,10 +17,10 @@ std::string nameOf(int seat) { return "compoUserInfoPlay_" + std::to_string(seat
 } // namespace
 
 Layout fourPlaces() {
-    return {.places = {{{520, 553}, CompoTooltipChat::TOP_RIGHT, {-131, 70}, {15, 0}, -180},
-                       {{1148, 278}, CompoTooltipChat::TOP_LEFT, {-70, 55}, {0, 15}, -90},
-                       {{580, 4}, CompoTooltipChat::BOTTOM_RIGHT, {55, 70}, {15, 0}, -180},
-                       {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90}},
+    return {.places = {{{520, 553}, CompoTooltipChat::TOP_RIGHT, {-131, 70}, {15, 0}, -180, {640, 440}, 0.5f},
+                       {{1148, 278}, CompoTooltipChat::TOP_LEFT, {-70, 55}, {0, 15}, -90, {1128, 288}, 1},
+                       {{580, 4}, CompoTooltipChat::BOTTOM_RIGHT, {55, 70}, {15, 0}, -180, {720, 74}},
+                       {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90, {160, 228}}},
             .mine = {454, 553}};
 }
 

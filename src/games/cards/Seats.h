@@ -17,6 +17,9 @@ struct Place {
     // next.
     Point landing, step;
     float rotation;
+    // Of cards that open: a point of their row, and how much of it lies to the left of that, from 0 to 1.
+    Point open{};
+    float openLeft = 0;
 };
 
 // The places that a game gives its seats. They are counted from the player: his own at the bottom first, then

@@ -43,7 +43,4 @@ private:
     Ref<stage::Sprite> word = addNew<stage::Sprite>("word");
 };
 
-// Shows up to two digits on a drawn number with the parts `hangchuc` (tens) and `hangdonvi`; 0 hides it.
-void showNumberOf(stage::Sprite& number, int value);
-
 } // namespace tienlen

@@ -3,8 +3,7 @@
 #include "games/tienlen/Sounds.h"
 #include "games/tienlen/TienLenMN.h"
 #include "session/Global.h"
-#include "stage/Stage.h"
-#include "table/dialogs/CompoMatchResult.h"
+#include "table/ResultLine.h"
 #include <nlohmann/json.hpp>
 
 // How players leave the play, and what is shown and said of a match when it is over.
@@ -13,22 +12,6 @@ namespace tienlen {
 using Keys = TLMNJSONKeys;
 using Rule = TienLenMNRule;
 using session::Global;
-
-namespace {
-
-constexpr float cardWidth = 67.95f, cardHeight = 90, cardStep = 30, raised = 10;
-
-// The row of cards that somebody still held, beside his seat.
-stage::Point rowPlace(int place, bool isMine, std::size_t count) {
-    float steps = static_cast<float>(count - 1);
-    float middle = (stage::screenWidth - steps * cardStep - cardWidth) / 2;
-    if (isMine) return {middle, 440};
-    const stage::Point places[] = {
-        {middle, 470}, {1025 - steps * 21.4f - cardWidth, 288}, {720.5f, 74}, {160, 228}};
-    return places[std::clamp(place, 1, 4) - 1];
-}
-
-} // namespace
 
 void GUIProcess::PLayAutoWinSound(int kind, int playerNo) {
     bool isMine = playerNo == MPlayerNo();
@@ -76,12 +59,12 @@ void GUIProcess::ReceiveListUserFinish(const Json& message) {
 }
 
 void GUIProcess::finish(int playerNo, int type, int rank) {
-    auto& hand = *gameMovie.CardOwner;
+    auto& own = *gameMovie.CardOwner;
     gameMovie.compoChiaBai->stopDealCards();
     if (type > 0) endings[playerNo].hasWon = true;
     if (playerNo == MPlayerNo()) {
-        hand.isGiet3Bich = type == FinishType::TU_QUI_3 || type == FinishType::FINISH_GIET3BICH;
-        if (!hand.isGiet3Bich) hand.RemoveAll();
+        own.isGiet3Bich = type == FinishType::TU_QUI_3 || type == FinishType::FINISH_GIET3BICH;
+        if (!own.isGiet3Bich) own.RemoveAll();
     }
     bool isFirst = playerNo == MPlayerNo() && rank == 1;
     type == FinishType::FINISH_THANG
@@ -96,75 +79,26 @@ void GUIProcess::showFinish(int playerNo, int type, int rank) {
     if (panel && rank >= 1 && rank <= TienLenBoard::seats) panel->showRankEffect(rank);
 }
 
-void GUIProcess::ReceiveUserLeave(const Json& message) {
-    auto next = userOf(message, Keys::NEXT_PLAYER);
-    if (!next) return;
-    isWaiting = false;
-    int leaver = base::integer(message, Keys::PLAYER_NO);
-    next->isInRound = base::flag(message, Keys::IS_IN_ROUND);
-    bool hadTurn = mainBoard.currentPlayer == leaver;
-    mainBoard.previousPlayer = leaver;
-    mainBoard.currentPlayer = next->playerNo;
-    if (base::flag(message, Keys::IS_END_ROUND)) endRound();
-    if (hadTurn && !isDealing) enableTimer(next->playerNo);
-}
-
-// A cut is paid.
-void GUIProcess::ReceiveEndRound(const Json& message) {
-    auto show = [&](const char* who, const char* amount) {
-        auto panel = gameMovie.seats->at(base::integer(message, who));
-        double coins = base::number(message, amount);
-        if (panel && !std::isnan(coins)) panel->showEffectCoin(coins);
-    };
-    show(Keys::PLAYER_CHAT_HEO, Keys::COIN_WIN);
-    show(Keys::PLAYER_BI_CHAT_HEO, Keys::COIN_LOSE);
-}
-
 // --- What everybody held.
 
 void GUIProcess::ReceiveRemainCard(const Json& message) {
-    auto& hands = base::listOf(message, Keys::LIST_CARD);
-    stopDeal();
-    for (int n = 1; n <= mainBoard.totalPlayer; ++n) {
-        Cards cards = readCards(base::element(hands, static_cast<std::size_t>(n - 1)));
-        auto overlay = overlayOf(n);
-        showNotInRound(n, false);
-        if (cards.empty()) continue;
-        addCardRemainAfterFinish(n, cards);
-        if (overlay && countsCards() && !endings[n].hasWon) {
-            overlay->showNumRemainCard(static_cast<int>(cards.size()));
-        }
-    }
+    SheddingMatch::ReceiveRemainCard(message);
+    openAllHands();
     endings = {};
     listCardDen.clear();
-    endTurns();
     gameMovie.hieuUngGiaTriBai->hide();
-    gameMovie.downCardLayer->coverAllCard();
-    timerToClearTable.restart();
 }
 
-void GUIProcess::addCardRemainAfterFinish(int playerNo, Cards cards) {
-    auto& hand = *gameMovie.CardOwner;
-    bool isMine = playerNo == MPlayerNo();
-    auto panel = panelOf(playerNo);
-    if ((isMine && hand.isGiet3Bich) || !panel) return;
-    if (isMine) hand.RemoveAll();
-    std::sort(cards.begin(), cards.end());
-    Cards marked = GetCardAutoWin(playerNo, cards);
-    auto row = gameMovie.openHands->addNew<stage::Sprite>("boxCardToShowAfterFinish_" +
-                                                          std::to_string(panel->PositionSeat));
-    stage::Point place = rowPlace(panel->IndexStartFromMe, isMine, cards.size());
-    row->place(place.x, place.y);
-    float x = 0;
-    for (int id : cards) {
-        auto card = row->addNew<cards::Card>(cards::Card::nameOf(id), id, &Rule::getCard);
-        card->fit(cardWidth, cardHeight);
-        card->place(std::exchange(x, x + cardStep), Rule::isExistInThisArr(id, marked) ? -raised : 0);
-    }
+void GUIProcess::openHand(int playerNo, Cards cards) {
+    auto overlay = overlayOf(playerNo);
+    if (overlay && countsCards() && !endings[playerNo].hasWon)
+        overlay->showNumRemainCard(static_cast<int>(cards.size()));
+    if (playerNo != MPlayerNo() || !gameMovie.CardOwner->isGiet3Bich)
+        SheddingMatch::openHand(playerNo, std::move(cards));
 }
 
 // The cards with which he has won outright, or for which he pays.
-Cards GUIProcess::GetCardAutoWin(int playerNo, const Cards& cards) {
+Cards GUIProcess::cardsToRaise(int playerNo, const Cards& cards) {
     using F = FinishType;
     switch (endings[playerNo].autoWin) {
     case F::BA_DOI_THONG_3_BICH: return Rule::get3DoiThong(cards, false);
@@ -188,49 +122,34 @@ Cards GUIProcess::GetCardAutoWin(int playerNo, const Cards& cards) {
 std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) {
     auto& global = Global::getInstance();
-    auto self = global.MyInfo();
-    auto& hand = *gameMovie.CardOwner;
     stopDeal();
     isWaiting = false;
-    gameMovie.downCardLayer->removeCardsThrew();
-    if (!hand.isGiet3Bich) hand.RemoveAll();
+    pile.removeCardsThrew();
+    if (!gameMovie.CardOwner->isGiet3Bich) hand.RemoveAll();
     endTurns();
 
     std::vector<MoreInfo> records;
     for (auto& each : base::split(moreInfo, "|")) records.emplace_back(base::split(each, ","));
-    std::vector<std::pair<int, std::string>> entries; // with their ranks
-    if (resultData.is_array()) {
-        for (auto& row : resultData) {
-            auto user = base::readId(base::element(row, 0)).value_or(0);
-            double coins = base::number(base::element(row, 1));
-            if (std::isnan(coins)) coins = 0;
-            bool isMe = user == self.userId();
-            if (isMe && coins > 0) gameMovie.PlaySound(TLMNConstants::CONGTIEN);
-            bool isHeard = endings[MPlayerNo()].autoWin == FinishType::FINISH_DENTRANG;
-            if (isMe && coins < 0 && !isHeard) gameMovie.PlaySound(TLMNConstants::THUA);
-            auto found =
-                std::find_if(records.begin(), records.end(), [&](auto& each) { return each.userId == user; });
-            MoreInfo record = found != records.end() ? *found : MoreInfo({});
-            if (record.haveSubCoinUser && isLuatTLMN41) coins += global.betCoin;
-            bool isHidden = global.isVongGiauMat() && !isMe;
-            std::string nick =
-                isHidden ? Global::defaultNickName : table::resultName(base::text(base::element(row, 5)));
-            auto player = mainBoard.getUserByPlayerNo(record.playerNo);
-            auto panel = panelOf(record.playerNo);
-            if (panel && player && player->isAvailable) panel->showEffectCoin(coins);
-            // An instant win leaves all at the same place.
-            int rank = record.autoWin > 0 ? 0 : record.winRank;
-            entries.emplace_back(rank, nick + "," + base::numberText(coins) + "," + notes(record));
-        }
+    auto lines = table::readResult(resultData);
+    for (auto& line : lines) {
+        if (line.isMe() && line.coins > 0) gameMovie.PlaySound(TLMNConstants::CONGTIEN);
+        bool isHeard = endings[MPlayerNo()].autoWin == FinishType::FINISH_DENTRANG;
+        if (line.isMe() && line.coins < 0 && !isHeard) gameMovie.PlaySound(TLMNConstants::THUA);
+        auto found = std::ranges::find(records, line.userId, &MoreInfo::userId);
+        MoreInfo record = found != records.end() ? *found : MoreInfo({});
+        if (record.haveSubCoinUser && isLuatTLMN41) line.coins += global.betCoin;
+        auto player = mainBoard.getUserByPlayerNo(record.playerNo);
+        auto panel = panelOf(record.playerNo);
+        if (panel && player && player->isAvailable) panel->showEffectCoin(line.coins);
+        // An instant win leaves all at the same place.
+        line.rank = record.autoWin > 0 ? 0 : record.winRank;
+        line.notes = notes(record);
     }
     isLuatTLMN41 = false;
     if (global.isTourRoom()) {
-        if (auto panel = gameMovie.seats->of(self.userId())) panel->StartClock(5, false);
+        if (auto panel = gameMovie.seats->of(global.MyInfo().userId())) panel->StartClock(5, false);
     }
-    std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.first < b.first; });
-    std::vector<std::string> lines;
-    for (auto& [rank, line] : entries) lines.push_back(line);
-    return lines.empty() ? "" : base::join(lines, ";");
+    return table::resultText(std::move(lines));
 }
 
 // What decided a player's result, each with a space behind it.

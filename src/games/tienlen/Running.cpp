@@ -1,34 +1,22 @@
 #include "base/Text.h"
 #include "games/tienlen/GUIProcess.h"
 #include "games/tienlen/TienLenMN.h"
-#include "session/Global.h"
 #include <nlohmann/json.hpp>
 
 // A match that is under way when the player comes to the table, or back to it.
 namespace tienlen {
 
 using Keys = TLMNJSONKeys;
-using session::Global;
-
-void GUIProcess::processGameDataForViewer(const Json& data) {
-    auto& players = base::member(data, Keys::MATCH_DATA);
-    Global::getInstance().setPlaying(true);
-    takePlayers(players);
-    std::string time = base::text(data, Keys::START_TIME);
-    if (!time.empty()) mainBoard.startMatchTime = time;
-    showButtons();
-}
 
 void GUIProcess::resume(const Json& match) {
-    std::string time = base::text(match, Keys::START_TIME);
-    if (!time.empty()) mainBoard.startMatchTime = time;
+    takeStartTime(match);
     for (auto& record : base::listOf(match, Keys::UPDATE_PLAYER_INFO)) {
         auto user = userOf(record);
         if (!user || user != me()) continue;
         user->isInRound = base::flag(match, Keys::IS_IN_ROUND);
-        gameMovie.CardOwner->AddCards(readCards(base::member(record, Keys::CARDS)));
-        gameMovie.CardOwner->Sort(false);
-        gameMovie.CardOwner->showAll();
+        hand.AddCards(readCards(base::member(record, Keys::CARDS)));
+        hand.Sort(false);
+        hand.showAll();
     }
     // The last play comes as one text.
     Cards cards = readCards(base::split(base::text(match, Keys::LIST_CARD), ","));
@@ -36,7 +24,7 @@ void GUIProcess::resume(const Json& match) {
     if (auto user = userOf(match); user && !cards.empty()) {
         mainBoard.previousPlayer = user->playerNo;
         layDown(cards, user->playerNo);
-        previousCardsDown = cards;
+        mainBoard.previousCardsDown = cards;
         if (!base::flag(match, Keys::IS_END_ROUND)) mainBoard.currentCards = cards;
     }
     if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {

@@ -36,7 +36,8 @@ public:
     const Ref<BoxCardsOwner> CardOwner = cloth->addNew<BoxCardsOwner>("OwnerCards_mc");
     const Ref<cards::ThrownPile> downCardLayer = // over the hand that they come from
         cloth->addNew<cards::ThrownPile>("downCardLayer", &TienLenMNRule::getCard);
-    const Ref<stage::Sprite> openHands = cloth->addNew<stage::Sprite>("openHands"); // at the end of a match
+    const Ref<cards::OpenHands> openHands =
+        cloth->addNew<cards::OpenHands>("openHands", &TienLenMNRule::getCard, *seats);
     const Ref<GiaTriBaiEffect> hieuUngGiaTriBai = cloth->addNew<GiaTriBaiEffect>("hieuUngGiaTriBai");
     const Ref<stage::Clip> hieuUngLayLuot_mc =
         turnBar->addNew<stage::Clip>("HieuUngLayLuot_mc", "HieuUngLayLuot_mc");

@@ -1,4 +1,5 @@
 #include "games/tienlen/UserSeat_mc.h"
+#include "games/cards/Number.h"
 #include "games/tienlen/rules/TLMNProtocol.h"
 #include "ui/AssetsLoader.h"
 
@@ -65,7 +66,8 @@ void UserSeat_mc::playEffectUserFinish(int finishType) {
 
 void UserSeat_mc::showNumRemainCard(int count) {
     numCardRemainDemLa->visible = true;
-    if (auto number = numCardRemainDemLa->find<stage::Sprite>("numberMovie")) showNumberOf(*number, count);
+    if (auto number = numCardRemainDemLa->find<stage::Sprite>("numberMovie"))
+        cards::showNumberOf(*number, count);
 }
 
 void UserSeat_mc::reset() {

@@ -1,7 +1,6 @@
 #pragma once
-#include "base/Json.h"
+#include "games/cards/rules/SheddingProtocol.h"
 #include "games/tienlen/rules/TienLenMNRule.h"
-#include <string>
 
 // The words that the table, the game server and the offline server use with each other.
 namespace tienlen {
@@ -9,17 +8,10 @@ namespace tienlen {
 using base::Json;
 
 // What a message is about: its "cmd".
-struct TLMNCommand {
-    static constexpr int RAND_CARD = 0; // the deal
-    static constexpr int AUTO_WIN = 1;  // hands that win outright
-    static constexpr int DOWN_CARD = 2; // a play
-    static constexpr int PASS_PLAY = 3; // a pass
-    static constexpr int USER_LEAVE = 4;
-    static constexpr int USER_FINISH = 5;      // one player is done
-    static constexpr int LIST_USER_FINISH = 6; // several are
-    static constexpr int REMAIN_CARD = 7;      // what everybody still holds at the end
-    static constexpr int END_ROUND = 8;        // coins moved by a cut
-    static constexpr int NEXT_PLAYER = 10;
+struct TLMNCommand : cards::SheddingCommand {
+    static constexpr int AUTO_WIN = 1;          // hands that win outright
+    static constexpr int USER_FINISH = 5;       // one player is done
+    static constexpr int LIST_USER_FINISH = 6;  // several are
     static constexpr int ACTIVE_LAY_LUOT = 100; // whether the turn may be taken
     static constexpr int LAY_LUOT = 101;        // somebody takes the turn
     static constexpr int SUB_COIN_START_MATCH = 102;
@@ -27,38 +19,15 @@ struct TLMNCommand {
     static constexpr int GET_LIST_CARD_ON_ERROR = 203;
     static constexpr int AUTO_MOVE = 999; // the turn clock ran out
     static constexpr int GROUP_COMMAND = 19999;
-    static constexpr const char* GAME = "g"; // the code under which moves are sent
 };
 
-struct TLMNJSONKeys {
-    static constexpr const char* COMMAND = "cmd";
-    static constexpr const char* LIST_CARD = "lc";
-    static constexpr const char* UPDATE_PLAYER_INFO = "upi";
-    static constexpr const char* START_TIME = "st";
-    static constexpr const char* CARDS = "c";
-    static constexpr const char* PLAYER_NO = "pn";
+struct TLMNJSONKeys : cards::SheddingJSONKeys {
     static constexpr const char* CURRENT_PLAYER = "cp";
     static constexpr const char* RESULT_DATA = "rs";
-    static constexpr const char* MATCH_DATA = "mt";
-    static constexpr const char* PLAYER_STATUS = "pst";
-    static constexpr const char* ERROR_CODE = "ec";
-    static constexpr const char* ERROR_MSG = "em";
-    static constexpr const char* PLAYER_GO_FIRST = "pgf";
-    static constexpr const char* DEALING_TIME_OUT = "dto";
-    static constexpr const char* CARD_FIRST_PLAY = "cfp";
-    static constexpr const char* STT_MATCH = "stm"; // the match's number at the board, from 0
-    static constexpr const char* AUTO_WIN = "aw";
     static constexpr const char* AUTO_WIN_KIND = "awk";
-    static constexpr const char* NEXT_PLAYER = "np";
-    static constexpr const char* IS_END_ROUND = "ier";
     static constexpr const char* LIST_USER = "li";
     static constexpr const char* FINISH_TYPE = "ty";
     static constexpr const char* FINISH_RANK = "fr";
-    static constexpr const char* PLAYER_CHAT_HEO = "cuter";    // who cut a 2
-    static constexpr const char* PLAYER_BI_CHAT_HEO = "cutee"; // whose 2 was cut
-    static constexpr const char* COIN_LOSE = "clo";
-    static constexpr const char* COIN_WIN = "cwi";
-    static constexpr const char* IS_IN_ROUND = "iir";
     static constexpr const char* IS_ACTIVE_BUTTON = "iab";
     static constexpr const char* NUM_CARD_REMAIN = "nuc";
     static constexpr const char* RECONNECT = "recodt";
@@ -67,8 +36,6 @@ struct TLMNJSONKeys {
     static constexpr const char* IS_PLAYER = "isp";
     static constexpr const char* INHERITANCE_NOPLAYER = "ihno"; // who inherits the turn
     static constexpr const char* LIST_GROUP = "lg";
-    static constexpr const char* UserID = "uid";
-    static constexpr const char* Position = "pos";
 };
 
 // How a player finished, and how a dealt hand wins outright: one set of codes.
@@ -99,9 +66,7 @@ struct FinishType {
 using cards::readCards;
 
 // The bodies of the table's moves.
-struct TLMNRequests {
-    static Json downCard(const Cards& cards, int playerNo, const std::string& startTime);
-    static Json passPlay(int playerNo, const std::string& startTime);
+struct TLMNRequests : cards::SheddingRequests {
     static Json autoWin();
     static Json timeOut(int playerNo);
     static Json layLuot();

@@ -5,23 +5,8 @@
 namespace tienlen {
 
 void TienLenBoard::resetBoard() {
-    MatchPlayers::resetBoard();
-    currentPlayer = 0;
-    isAutoWin = isLayLuot = false;
-    currentCards.clear();
-}
-
-void TienLenBoard::updatePlayerInfo(const Json& records) {
-    if (!records.is_array()) return;
-    resetBoard();
-    setPlayers(records);
-}
-
-int TienLenBoard::getNextUser(int playerNo) {
-    bool anybody =
-        std::any_of(users.begin(), users.end(), [](auto& user) { return user && user->isAvailable; });
-    if (!anybody) return playerNo;
-    return playerNo >= totalPlayer ? 1 : playerNo + 1;
+    SheddingBoard::resetBoard();
+    isLayLuot = false;
 }
 
 bool TienLenBoard::checkCardsToDown(Cards& cards, const TienLenUser* user) {

@@ -1,31 +1,18 @@
 #pragma once
-#include "games/cards/rules/MatchPlayers.h"
+#include "games/cards/rules/SheddingBoard.h"
 #include "games/tienlen/rules/TLMNProtocol.h"
 
 namespace tienlen {
 
-struct TienLenUser : cards::MatchPlayer {
-    bool isFirstPlay = false; // the next play must hold cardFirstPlay
-    int cardFirstPlay = -1;
-    bool isInRound = true; // has neither passed nor taken the turn
-};
+using TienLenUser = cards::SheddingPlayer;
 
 // What the table knows about the running match, and whether a play is allowed.
-class TienLenBoard : public cards::MatchPlayers<TienLenUser> {
+class TienLenBoard : public cards::SheddingBoard {
 public:
-    int currentPlayer = 0;      // whose turn it is; 0: nobody's
-    int previousPlayer = 0;     // who acted last
-    Cards currentCards;         // to be beaten; none at the start of a round
-    std::string startMatchTime; // goes back with every play and pass
-    int sttMatch = 0;           // the match's number at the board, from 0
-    bool isAutoWin = false;
     bool isLayLuot = false; // a player took the turn, and hasn't played yet
 
     void resetBoard() override;
-    void updatePlayerInfo(const Json& records) override;
-    int getNextUser(int playerNo);
-    // Leaves more than one card sorted, the highest first.
-    bool checkCardsToDown(Cards& cards, const TienLenUser* user);
+    bool checkCardsToDown(Cards& cards, const TienLenUser* user) override;
 };
 
 // One player's line in the result of a match.

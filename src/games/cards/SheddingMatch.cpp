@@ -1,0 +1,247 @@
+#include "games/cards/SheddingMatch.h"
+#include "games/cards/CardTable.h"
+#include "games/cards/rules/SheddingProtocol.h"
+#include "session/Global.h"
+#include <nlohmann/json.hpp>
+
+namespace cards {
+
+using namespace std::chrono_literals;
+using Keys = SheddingJSONKeys;
+using Command = SheddingCommand;
+using session::Global;
+
+SheddingMatch::SheddingMatch(CardTable& table, std::unique_ptr<SheddingBoard> fresh, Cloth cloth,
+                             int handSize)
+    : CardMatch(table, std::move(fresh)), hand(cloth.hand), pile(cloth.pile), openHands(cloth.openHands),
+      handSize(handSize), timerToClearTable(2s, base::Call<>(&pile, &ThrownPile::removeCurrentCards), 1) {
+    hear(Command::RAND_CARD, &SheddingMatch::ReceiveDealCard);
+    hear(Command::DOWN_CARD, &SheddingMatch::ReceiveDownCard);
+    hear(Command::PASS_PLAY, &SheddingMatch::ReceivePassPlay);
+    hear(Command::USER_LEAVE, &SheddingMatch::ReceiveUserLeave);
+    hear(Command::REMAIN_CARD, &SheddingMatch::ReceiveRemainCard);
+    hear(Command::END_ROUND, &SheddingMatch::ReceiveEndRound);
+    hear(Command::NEXT_PLAYER, &SheddingMatch::ReceiveNextPlayer);
+}
+
+SheddingPlayer* SheddingMatch::userOf(const Json& message, const char* key) {
+    auto user = board.getUserByPlayerNo(base::integer(message, key));
+    return user && user->playerNo > 0 ? user : nullptr;
+}
+
+void SheddingMatch::clearUI() {
+    timerToClearTable.stop();
+    remaining.clear();
+    pile.removeAllCards();
+    openHands.removeAll();
+    hand.RemoveAll();
+    hand.isCompleted = false;
+    CardMatch::clearUI();
+}
+
+void SheddingMatch::userExit(Id user) {
+    if (user == Global::getInstance().MyInfo().userId()) hand.RemoveAll();
+    CardMatch::userExit(user);
+}
+
+void SheddingMatch::processGameDataForViewer(const Json& data) {
+    Global::getInstance().setPlaying(true);
+    takePlayers(base::member(data, Keys::MATCH_DATA));
+    takeStartTime(data);
+    showButtons();
+}
+
+void SheddingMatch::takeStartTime(const Json& match) {
+    std::string time = base::text(match, Keys::START_TIME);
+    if (!time.empty()) board.startMatchTime = time;
+}
+
+// --- The deal.
+
+void SheddingMatch::ReceiveDealCard(const Json& message) {
+    start(base::member(message, Keys::UPDATE_PLAYER_INFO));
+    board.sttMatch = base::integer(message, Keys::STT_MATCH);
+    board.isAutoWin = base::flag(message, Keys::AUTO_WIN);
+    if (MPlayerNo() > 0) {
+        board.startMatchTime = base::text(message, Keys::START_TIME);
+        hand.AddCards(readCards(base::member(message, Keys::LIST_CARD)));
+    }
+    auto first = userOf(message, Keys::PLAYER_GO_FIRST);
+    deal(first ? first->playerNo : 1, handSize, {.place = inRow({hand.x, hand.y}, {96, 0}), .scale = 2});
+}
+
+void SheddingMatch::dealt() {
+    hand.showAll();
+    hand.Sort();
+    if (board.currentPlayer > 0) enableTimer(board.currentPlayer);
+}
+
+// --- Turns.
+
+bool SheddingMatch::isInPlay() {
+    return MPlayerNo() > 0 && board.currentPlayer > 0 && !isDealing && Global::getInstance().isPlaying() &&
+           !hand.Cards().empty();
+}
+bool SheddingMatch::isMyTurn() { return isInPlay() && board.currentPlayer == MPlayerNo(); }
+
+void SheddingMatch::ReceiveNextPlayer(const Json& message) {
+    auto user = userOf(message);
+    if (!user) return;
+    isWaiting = false;
+    user->isInRound = base::flag(message, Keys::IS_IN_ROUND);
+    board.currentPlayer = user->playerNo;
+    if (base::flag(message, Keys::IS_END_ROUND)) {
+        board.currentCards.clear();
+        for (int n = 1; n <= board.totalPlayer; ++n) showNotInRound(n, false);
+    }
+    if (isDealing) return;
+    hand.showAll();
+    enableTimer(user->playerNo);
+}
+
+void SheddingMatch::showNotInRound(int playerNo, bool isOut) {
+    if (auto panel = panelOf(playerNo)) panel->setPassed(isOut);
+}
+
+void SheddingMatch::ReceiveDownCard(const Json& message) {
+    Cards cards = readCards(base::member(message, Keys::LIST_CARD));
+    std::string reason = base::text(message, Keys::ERROR_MSG);
+    if (!(reason + base::text(message, Keys::ERROR_CODE)).empty()) {
+        if (MPlayerNo() == 0) return;
+        isWaiting = false;
+        hand.AddCards(cards);
+        hand.showAll();
+        return table.refusal->say(reason.empty() ? textOfRefusal() : reason);
+    }
+    auto user = userOf(message);
+    if (!user || cards.empty()) return;
+    isWaiting = user->isFirstPlay = false;
+    user->cardFirstPlay = -1;
+    std::ranges::sort(cards);
+    played(*user, cards);
+    layDown(cards, user->playerNo);
+    if (user->playerNo == MPlayerNo()) {
+        hand.isCompleted = false;
+        hand.removeCards(cards);
+    }
+    board.previousPlayer = user->playerNo;
+    board.currentCards = board.previousCardsDown = cards;
+}
+
+// What the player holds flies from his hand, everything else from the seat.
+void SheddingMatch::layDown(const Cards& cards, int playerNo) {
+    auto panel = panelOf(playerNo);
+    std::vector<ThrownPile::Start> play;
+    for (int id : asShown(cards)) {
+        if (auto card = hand.getCardMC(id)) {
+            play.push_back({id, {hand.x + card->x, hand.y + card->y}, hand.form.width, hand.form.height});
+        } else if (panel) {
+            play.push_back({id, {panel->x, panel->y}});
+        }
+    }
+    if (!play.empty()) pile.addDownCards(play, panel ? panel->IndexStartFromMe : 1);
+}
+
+void SheddingMatch::ReceivePassPlay(const Json& message) {
+    auto user = userOf(message);
+    if (!user) return;
+    isWaiting = false;
+    board.previousPlayer = user->playerNo;
+    if (user->playerNo == MPlayerNo()) {
+        hand.isCompleted = false;
+    } else {
+        showNotInRound(user->playerNo, true);
+    }
+    passed(*user);
+    if (base::flag(message, Keys::IS_END_ROUND)) endRound();
+}
+
+void SheddingMatch::endRound() {
+    pile.removeCardsThrew();
+    pile.removeCurrentCards();
+    board.currentCards.clear();
+}
+
+void SheddingMatch::ReceiveUserLeave(const Json& message) {
+    auto next = userOf(message, Keys::NEXT_PLAYER);
+    if (!next) return;
+    isWaiting = false;
+    int leaver = base::integer(message, Keys::PLAYER_NO);
+    next->isInRound = base::flag(message, Keys::IS_IN_ROUND);
+    bool hadTurn = board.currentPlayer == leaver;
+    board.previousPlayer = leaver;
+    board.currentPlayer = next->playerNo;
+    if (base::flag(message, Keys::IS_END_ROUND)) endRound();
+    if (hadTurn && !isDealing) enableTimer(next->playerNo);
+}
+
+// A cut is paid.
+void SheddingMatch::ReceiveEndRound(const Json& message) {
+    auto show = [&](const char* who, const char* amount) {
+        auto panel = table.seats->at(base::integer(message, who));
+        double coins = base::number(message, amount);
+        if (panel && !std::isnan(coins)) panel->showEffectCoin(coins);
+    };
+    show(Keys::PLAYER_CHAT_HEO, Keys::COIN_WIN);
+    show(Keys::PLAYER_BI_CHAT_HEO, Keys::COIN_LOSE);
+}
+
+// --- The end.
+
+void SheddingMatch::ReceiveRemainCard(const Json& message) {
+    remaining.clear();
+    for (auto& each : base::listOf(message, Keys::LIST_CARD)) remaining.push_back(readCards(each));
+}
+
+void SheddingMatch::endTurns() {
+    hideAllClock();
+    board.currentPlayer = 0;
+    showButtons();
+}
+
+void SheddingMatch::openAllHands() {
+    stopDeal();
+    for (int n = 1; n <= board.totalPlayer; ++n) {
+        showNotInRound(n, false);
+        auto number = static_cast<std::size_t>(n);
+        if (number <= remaining.size() && !remaining[number - 1].empty()) openHand(n, remaining[number - 1]);
+    }
+    endTurns();
+    pile.coverAllCard();
+    timerToClearTable.restart();
+}
+
+void SheddingMatch::openHand(int playerNo, Cards cards) {
+    auto panel = panelOf(playerNo);
+    if (!panel) return;
+    if (playerNo == MPlayerNo()) hand.RemoveAll();
+    std::ranges::sort(cards);
+    openHands.open(*panel, cards).raise(cardsToRaise(playerNo, cards));
+}
+
+// --- The player's moves. Offline the answers come before send() returns, and may begin a new match.
+
+void SheddingMatch::Play_btn_Click() {
+    auto user = me();
+    if (!user || board.currentPlayer != user->playerNo) return;
+    table.host.playSoundClick();
+    Cards cards = hand.selectedCards();
+    if (!board.checkCardsToDown(cards, user)) return refuse(cards);
+    isWaiting = true;
+    hand.isCompleted = false;
+    showButtons();
+    send(SheddingRequests::downCard(cards, user->playerNo, board.startMatchTime));
+}
+
+void SheddingMatch::Pass_btn_Click() {
+    auto user = me();
+    if (!user) return;
+    table.host.playSoundClick();
+    hand.select({});
+    user->isInRound = false;
+    isWaiting = true;
+    showButtons();
+    send(SheddingRequests::passPlay(user->playerNo, board.startMatchTime));
+}
+
+} // namespace cards

@@ -1,0 +1,26 @@
+#include "games/cards/rules/SheddingBoard.h"
+#include <nlohmann/json.hpp>
+
+namespace cards {
+
+void SheddingBoard::resetBoard() {
+    MatchPlayers::resetBoard();
+    currentPlayer = 0;
+    isAutoWin = false;
+    currentCards.clear();
+    previousCardsDown.clear();
+}
+
+void SheddingBoard::updatePlayerInfo(const base::Json& records) {
+    if (!records.is_array()) return;
+    resetBoard();
+    setPlayers(records);
+}
+
+int SheddingBoard::getNextUser(int playerNo) {
+    bool anybody = std::ranges::any_of(users, [](auto& user) { return user && user->isAvailable; });
+    if (!anybody) return playerNo;
+    return playerNo >= totalPlayer ? 1 : playerNo + 1;
+}
+
+} // namespace cards
