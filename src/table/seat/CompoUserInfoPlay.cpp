@@ -3,6 +3,7 @@
 #include "session/Events.h"
 #include "session/Global.h"
 #include "session/GlobalConstants.h"
+#include "stage/Effects.h"
 #include "stage/Input.h"
 #include "stage/Picture.h"
 #include "ui/Format.h"
@@ -127,6 +128,9 @@ void CompoUserInfoPlay::showDim() { notaPlayerMask->visible = clock->playerNo <=
 void CompoUserInfoPlay::setAside(bool isAside) {
     view->visible = !isAside;
     touchable = !isAside;
+}
+void CompoUserInfoPlay::setVeiled(bool isVeiled) {
+    view->setEffects(isVeiled ? std::optional(stage::Effects{.tint = 0x666666}) : std::nullopt);
 }
 void CompoUserInfoPlay::setTooltipChatPosition(int orient) {
     tooltipChat->setOrient(orient);

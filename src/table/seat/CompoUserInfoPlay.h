@@ -45,6 +45,8 @@ public:
     // The player's own panel makes room for his cards.
     void setAside(bool isAside);
     bool isAside() const { return !view->visible; }
+    // Dimmed, all but what he says, while the player has to decide something.
+    void setVeiled(bool isVeiled);
     void setTooltipChatPosition(int orient);
 
     void StartClock(int seconds, bool dispatch = true);

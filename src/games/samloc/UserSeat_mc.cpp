@@ -1,0 +1,68 @@
+#include "games/samloc/UserSeat_mc.h"
+#include "games/cards/Number.h"
+#include "ui/AssetsLoader.h"
+
+namespace samloc {
+
+using Constants = SamLocConstants;
+
+namespace {
+
+constexpr stage::Point onPicture{58, 88}; // across its foot
+constexpr stage::Point inBar{10, 112};    // the player's own panel lies under his cards: below them
+constexpr float markWidth = 140;
+
+} // namespace
+
+UserSeat_mc::UserSeat_mc() {
+    name = "UserSeat_mc";
+    touchable = childrenTouchable = false;
+    reset();
+}
+
+void UserSeat_mc::alignUI(int place) {
+    // At the foot of the panel, where no open hand lies.
+    constexpr stage::Point counts[] = {{143, 51}, {-43, 94}, {-43, 94}, {113, 94}};
+    auto at = counts[std::clamp(place, 1, 4) - 1];
+    numCardRemain->place(at.x, at.y);
+}
+
+void UserSeat_mc::show(const std::string& texture) {
+    auto picture = ui::AssetsLoader::getBitmapDataTextureOfAtlas(texture, atlasSam.gameId, atlasSam.name);
+    mark->drawing().clear();
+    mark->visible = true;
+    mark->place(onPicture.x, onPicture.y);
+    if (!picture) return;
+    mark->drawing().image(picture, stage::Point{-picture->width() / 2, -picture->height() / 2});
+    mark->scaleX = mark->scaleY = markWidth / picture->width();
+}
+
+void UserSeat_mc::playEffectSam_Bao_Cong(int kind, bool isMe) {
+    if (kind == Constants::BAO && isMe) return; // he sees it
+    show(kind == Constants::SAM ? "Sam" : kind == Constants::BAO ? "Bao" : "Cong");
+    if (kind == Constants::SAM && isMe) mark->place(inBar.x, inBar.y);
+}
+
+void UserSeat_mc::playEffectResultSam(int result) {
+    show(result == Constants::SAM_THANH_CONG ? "ThangSam" : "SamThatBai");
+}
+
+void UserSeat_mc::playEffectAutoWin(int kind, int color, int samVariant) {
+    switch (kind) {
+    case Constants::SAM_NGHEO_SAM_GIAU: return show(samVariant == 2 ? "SamGiau" : "SamNgheo");
+    case Constants::NAM_DOI: return show("5Doi");
+    case Constants::BA_XAM_CO: return show("3XamCo");
+    case Constants::ALL_CARD_SAME_COLOR: return show(color == 2 ? "10Do" : "10Den");
+    case Constants::TU_QUY_2: return show("TuQuy2");
+    case Constants::SANH_RONG: return show("SanhRong");
+    }
+}
+
+void UserSeat_mc::showNumRemainCard(int count) {
+    numCardRemain->visible = true;
+    if (auto number = numCardRemain->find<stage::Sprite>("numberMovie")) cards::showNumberOf(*number, count);
+}
+
+void UserSeat_mc::reset() { mark->visible = numCardRemain->visible = false; }
+
+} // namespace samloc
