@@ -1,5 +1,6 @@
 #include "base/Json.h"
 #include "base/Text.h"
+#include <charconv>
 #include <nlohmann/json.hpp>
 
 namespace base {
@@ -23,10 +24,56 @@ bool hasFraction(const Json& value) {
     return value.is_number_float();
 }
 
+// Deeper, whoever walks through the value may run out of stack.
+constexpr int deepest = 100;
+
+bool isTooDeep(std::string_view text) {
+    int depth = 0;
+    bool inText = false;
+    for (std::size_t i = 0; i < text.size() && depth <= deepest; ++i) {
+        char each = text[i];
+        if (each == '"') {
+            inText = !inText;
+        } else if (inText) {
+            i += each == '\\';
+        } else if (each == '[' || each == '{') {
+            ++depth;
+        } else if (each == ']' || each == '}') {
+            --depth;
+        }
+    }
+    return depth > deepest;
+}
+
+// The unit that is written there as \uXXXX, or 0.
+unsigned unitAt(std::string_view text, std::size_t place) {
+    unsigned unit = 0;
+    if (place + 6 > text.size() || text.substr(place, 2) != "\\u") return 0;
+    std::from_chars(text.data() + place + 2, text.data() + place + 6, unit, 16);
+    return unit;
+}
+
+// Letters beyond the first 65,536 are written as two units. One without the other is half a letter.
+std::string withoutHalves(std::string text) {
+    auto isFirst = [&](std::size_t place) { return unitAt(text, place) >> 10 == 0xD800 >> 10; };
+    auto isSecond = [&](std::size_t place) { return unitAt(text, place) >> 10 == 0xDC00 >> 10; };
+    for (std::size_t place = 0; (place = text.find('\\', place)) != text.npos;) {
+        if (isFirst(place) && isSecond(place + 6)) {
+            place += 12;
+            continue;
+        }
+        if (isFirst(place) || isSecond(place)) text.replace(place, 6, "\\uFFFD");
+        place += 2;
+    }
+    return text;
+}
+
 } // namespace
 
 std::optional<Json> parseJson(std::string_view text) {
+    if (isTooDeep(text)) return std::nullopt;
     Json value = Json::parse(text, nullptr, false);
+    if (value.is_discarded()) value = Json::parse(withoutHalves(mended(std::string(text))), nullptr, false);
     if (value.is_discarded()) return std::nullopt;
     return value;
 }
@@ -97,6 +144,8 @@ std::string text(const Json& value) {
     return stringify(value);
 }
 
+std::string name(const Json& value) { return part(text(value), 0, longestName); }
+
 bool flag(const Json& value) {
     if (value.is_string()) {
         auto& text = value.get_ref<const std::string&>();
@@ -112,6 +161,7 @@ int integer(const Json& object, std::string_view key, int otherwise) {
     return integer(member(object, key), otherwise);
 }
 std::string text(const Json& object, std::string_view key) { return text(member(object, key)); }
+std::string name(const Json& object, std::string_view key) { return name(member(object, key)); }
 bool flag(const Json& object, std::string_view key) { return flag(member(object, key)); }
 
 } // namespace base

@@ -11,7 +11,8 @@ namespace base {
 
 using Json = nlohmann::json;
 
-// The value of a text, or nothing when it isn't JSON.
+// The value of a text, or nothing when it isn't JSON or goes deeper than 100 levels. Letters that were cut in
+// two are mended.
 std::optional<Json> parseJson(std::string_view text);
 // Compact, with whole numbers written without a fraction; broken UTF-8 is replaced.
 std::string stringify(const Json& value);
@@ -33,12 +34,15 @@ using Id = std::int64_t;
 std::optional<Id> readId(const Json& value);
 // A number as ECMAScript writes it, "true" and "false"; empty for null; JSON for lists and objects.
 std::string text(const Json& value);
+// The text that somebody or something is called by, see longestName in base/Text.h.
+std::string name(const Json& value);
 // False for null, false, 0, NaN, "", "0" and "false".
 bool flag(const Json& value);
 
 double number(const Json& object, std::string_view key);
 int integer(const Json& object, std::string_view key, int otherwise = 0);
 std::string text(const Json& object, std::string_view key);
+std::string name(const Json& object, std::string_view key);
 bool flag(const Json& object, std::string_view key);
 
 } // namespace base

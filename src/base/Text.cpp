@@ -33,12 +33,25 @@ std::string part(std::string_view text, int from, int to) {
     bool inside = false;
     for (char each : text) {
         if (startsCharacter(each)) {
+            if (unit >= to) break;
             inside = unit >= from && unit + unitsOf(each) <= to;
             unit += unitsOf(each);
         }
         if (inside) result += each;
     }
     return result;
+}
+
+std::string mended(std::string text) {
+    std::string_view left = text;
+    std::string result;
+    for (const char* end; !g_utf8_validate(left.data(), static_cast<gssize>(left.size()), &end);) {
+        result.append(left.data(), end).append("\uFFFD");
+        left.remove_prefix(static_cast<std::size_t>(end - left.data()) + 1);
+        while (!left.empty() && !startsCharacter(left.front())) left.remove_prefix(1);
+    }
+    if (result.empty()) return text;
+    return result.append(left);
 }
 
 std::string character(char32_t code) {
@@ -127,6 +140,11 @@ std::string numberText(double value) {
     bool plain = std::abs(value) >= 1e-6 && std::abs(value) < 1e21;
     auto format = plain ? std::chars_format::fixed : std::chars_format::scientific;
     return {buffer, std::to_chars(buffer, buffer + sizeof(buffer), value, format).ptr};
+}
+
+int whole(double value) {
+    using Limits = std::numeric_limits<int>;
+    return std::isnan(value) ? 0 : static_cast<int>(std::clamp<double>(value, Limits::min(), Limits::max()));
 }
 
 std::string escape(std::string_view text) {

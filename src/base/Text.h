@@ -8,8 +8,14 @@
 namespace base {
 
 int length(std::string_view text);
+// What comes from outside may be longer than anybody reads, and to measure it would take minutes: names and
+// notices are cut to this before they are shown.
+constexpr int longestName = 1000, longestNotice = 10000;
 // The units from `from` up to `to`, without splitting a character.
 std::string part(std::string_view text, int from, int to);
+
+// What comes from outside may hold broken UTF-8: a sign takes the place of each broken letter.
+std::string mended(std::string text);
 
 std::string_view trim(std::string_view text);
 // The letter of that code, in UTF-8.
@@ -27,6 +33,8 @@ std::string lowerAll(const std::string& text);
 // As ECMAScript reads and writes numbers: blanks around are ignored, nothing is 0, anything else is NaN.
 double toNumber(std::string_view text);
 std::string numberText(double value);
+// Towards zero, and to the nearest that an int can hold; NaN is 0.
+int whole(double value);
 // Letters, digits and @*_+-./ stay; the others become %XX or %uXXXX. And back.
 std::string escape(std::string_view text);
 std::string unescape(std::string_view text);

@@ -84,6 +84,14 @@ struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
         constexpr int unanswered = 10000;
         setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &unanswered, sizeof unanswered);
 #endif
+#ifdef TCP_KEEPIDLE
+        // While nobody says anything, the system asks whether the other side is still there.
+        socket.set_option(asio::socket_base::keep_alive(true), ignored);
+        constexpr int pause = 5, questions = 2;
+        setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_KEEPIDLE, &pause, sizeof pause);
+        setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_KEEPINTVL, &pause, sizeof pause);
+        setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_KEEPCNT, &questions, sizeof questions);
+#endif
         read();
         client->onConnect();
     }

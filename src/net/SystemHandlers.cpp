@@ -290,7 +290,8 @@ class LobbyUpdateHandler : public IHandlerResponseMessage {
 class UpdateRoomDataHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         client.trace("UpdateRoomDataHandler: " + VeskJson::stringify(message.content));
-        Room::withUsers(message.content);
+        Ref<Room> room = Room::withUsers(message.content);
+        if (room) client.tell(VeskServerEvent::UPDATE_ROOM_DATA, {.room = room});
     }
 };
 

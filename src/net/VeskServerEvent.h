@@ -60,6 +60,8 @@ public:
     static constexpr std::string_view SET_ROOM_VARIABLES = "SET_ROOM_VARIABLES";
     static constexpr std::string_view SET_USER_VARIABLES = "SET_USER_VARIABLES";
     static constexpr std::string_view ROOM_CHANGE_OWNER = "ROOM_CHANGE_OWNER";
+    // A room has been described anew, with those in it.
+    static constexpr std::string_view UPDATE_ROOM_DATA = "UPDATE_ROOM_DATA";
     static constexpr std::string_view TRACE = "trace";
 
     using Data = VeskServerData;

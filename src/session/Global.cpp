@@ -86,8 +86,7 @@ int Global::getNumPlayer(const Room* room) const {
 std::string Global::getRoomRules() const { return joinedRoom() ? RoomInfo(joinedRoom()).rules() : ""; }
 double Global::getRoomBetCoin() const { return joinedRoom() ? RoomInfo(joinedRoom()).betCoin() : 0; }
 int Global::getRoomBetTime() const {
-    double time = joinedRoom() ? RoomInfo(joinedRoom()).timeOut() : 0;
-    return std::isnan(time) ? 0 : static_cast<int>(time);
+    return joinedRoom() ? base::whole(RoomInfo(joinedRoom()).timeOut()) : 0;
 }
 int Global::roomType() const { return joinedRoom() ? RoomInfo(joinedRoom()).roomType() : 0; }
 double Global::getRoomTaiXiuMaxBet() const {

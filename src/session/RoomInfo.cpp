@@ -9,7 +9,7 @@ namespace session {
 using Keys = VariableKeys;
 
 double RoomInfo::roomId() const { return base::number(at(Keys::ROOM_ID)); }
-std::string RoomInfo::roomName() const { return base::text(at(Keys::ROOM_NAME)); }
+std::string RoomInfo::roomName() const { return base::name(at(Keys::ROOM_NAME)); }
 int RoomInfo::numView() const { return base::integer(at(Keys::NUM_VIEW)); }
 double RoomInfo::timeOut() const { return base::number(at(Keys::TIME_OUT)); }
 double RoomInfo::betCoin() const { return base::number(at(Keys::BET_COIN)); }

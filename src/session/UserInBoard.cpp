@@ -12,10 +12,11 @@ int getIconIdBy(int category) {
 
 UserInBoard UserInBoard::fromJSON(const base::Json& object) {
     auto text = [&](const char* key) { return base::text(object, key); };
+    auto name = [&](const char* key) { return base::name(object, key); };
     auto whole = [&](const char* key) { return base::integer(object, key); };
     return {.userId = base::number(object, "uid"),
             .coin = base::number(object, "c"),
-            .nickName = text("nn"),
+            .nickName = name("nn"),
             .avatar = text("ava"),
             .gender = text("gd"),
             .level = whole("lvn"),
@@ -25,8 +26,8 @@ UserInBoard UserInBoard::fromJSON(const base::Json& object) {
             .nextExp = whole("nEXP"),
             .categoryUser = std::to_string(getIconIdBy(whole("cu"))),
             .bangHoiID = text("bhi"),
-            .bangName = text("an"),
-            .bangChuName = text("onn"),
+            .bangName = name("an"),
+            .bangChuName = name("onn"),
             .isBangChu = whole("ibc") == 1};
 }
 

@@ -16,7 +16,7 @@ const net::Json& UserInfo::at(const char* name) const {
     return user ? user->getVariable(name) : none;
 }
 
-std::string UserInfo::nickName() const { return base::text(at(Keys::NICK_NAME)); }
+std::string UserInfo::nickName() const { return base::name(at(Keys::NICK_NAME)); }
 std::string UserInfo::emotionPath() const { return base::text(at(Keys::EMOTION_PATH)); }
 double UserInfo::coin() const { return at(Keys::COIN).is_null() ? NAN : base::number(at(Keys::COIN)); }
 double UserInfo::realCoin() const {
@@ -34,7 +34,7 @@ std::string UserInfo::categoryUser() const {
 }
 int UserInfo::gender() const { return base::integer(at(Keys::GENDER)); }
 std::string UserInfo::genderString() const { return gender() == 1 ? "Nam" : "Nữ"; }
-std::string UserInfo::fullName() const { return base::text(at(Keys::FULL_NAME)); }
+std::string UserInfo::fullName() const { return base::name(at(Keys::FULL_NAME)); }
 double UserInfo::pubId() const { return base::number(at(Keys::PUB_ID)); }
 int UserInfo::betCondition() const { return base::integer(at(Keys::BET_CONDITION)); }
 int UserInfo::timePlay() const { return base::integer(at(Keys::TIME_PLAY)); }
@@ -42,12 +42,12 @@ std::string UserInfo::awardedThresholdTime() const { return base::text(at(Keys::
 std::string UserInfo::awardedCoinTime() const { return base::text(at(Keys::AWARDED_COIN_TIME)); }
 int UserInfo::freeBet() const { return base::integer(at(Keys::FREE_BET)); }
 int UserInfo::associationID() const { return base::integer(at(Keys::ASSOCIATION_ID)); }
-std::string UserInfo::assName() const { return base::text(at(Keys::ASSOCIATION_NAME)); }
+std::string UserInfo::assName() const { return base::name(at(Keys::ASSOCIATION_NAME)); }
 int UserInfo::levelAss() const { return base::integer(at(Keys::ASSOCIATION_LEVEL)); }
-std::string UserInfo::levelName() const { return base::text(at(Keys::ASSOCIATION_LEVEL_NAME)); }
+std::string UserInfo::levelName() const { return base::name(at(Keys::ASSOCIATION_LEVEL_NAME)); }
 bool UserInfo::isAssOwner() const { return base::integer(at(Keys::IS_ASS_OWNER)) == 1; }
 bool UserInfo::isSubOwner() const { return base::flag(at(Keys::IS_SUB_ASS_OWNER)); }
-std::string UserInfo::ownerNickName() const { return base::text(at(Keys::OWNER_NICK_NAME)); }
+std::string UserInfo::ownerNickName() const { return base::name(at(Keys::OWNER_NICK_NAME)); }
 std::string UserInfo::tranferNo() const { return base::text(at(Keys::TRANSFER_NO)); }
 int UserInfo::toolKind() const { return base::integer(at(Keys::USER_TOOL_KIND)); }
 bool UserInfo::isActiveJackPot() const { return base::flag(at(Keys::IS_ACTIVE_JACKPOT)); }

@@ -1,4 +1,5 @@
 #include "stage/BitmapText.h"
+#include "base/Text.h"
 #include "stage/Painter.h"
 #include <glib.h>
 
@@ -10,7 +11,7 @@ BitmapText::BitmapText(Ref<BitmapFont> font, std::string text, Align align, floa
 }
 
 void BitmapText::setText(std::string text) {
-    text = Text::valid(std::move(text));
+    text = base::mended(std::move(text));
     if (text == text_) return;
     text_ = std::move(text);
     lay();

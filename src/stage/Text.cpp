@@ -16,23 +16,16 @@ int byteOf(std::string_view text, int unit) { return static_cast<int>(base::part
 
 } // namespace
 
-std::string Text::valid(std::string text) {
-    if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr)) return text;
-    char* mended = g_utf8_make_valid(text.data(), static_cast<gssize>(text.size()));
-    text = mended;
-    g_free(mended);
-    return text;
-}
-
 Text::Text(std::string text, TextStyle style)
-    : text_(valid(std::move(text))), style_(std::move(style)), layout(pango_layout_new(fonts::context())) {
+    : text_(base::mended(std::move(text))), style_(std::move(style)),
+      layout(pango_layout_new(fonts::context())) {
     lay();
 }
 
 Text::~Text() { g_object_unref(layout); }
 
 void Text::setText(std::string text) {
-    text = valid(std::move(text));
+    text = base::mended(std::move(text));
     if (text == text_ && attributes.empty()) return;
     text_ = std::move(text);
     attributes.clear();
@@ -40,7 +33,7 @@ void Text::setText(std::string text) {
 }
 
 void Text::setMarkup(const std::string& markup) {
-    std::string plain, wanted = toPangoMarkup(valid(markup), plain);
+    std::string plain, wanted = toPangoMarkup(base::mended(markup), plain);
     if (wanted == attributes && plain == text_) return;
     attributes = std::move(wanted);
     text_ = std::move(plain);

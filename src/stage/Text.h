@@ -41,9 +41,6 @@ public:
     void setStyle(const TextStyle& style);
     void setColor(Color color);
 
-    // Texts from servers may hold broken UTF-8, which Pango refuses: this mends it.
-    static std::string valid(std::string text);
-
     // 0 ends the field. Neither stretches the letters.
     void setField(float width, Overflow overflow = Overflow::wrap, float height = 0);
     void setWidth(float width) override { setField(width, overflow, fieldHeight); }

@@ -77,7 +77,7 @@ TextInput::TextInput(float width, float height, TextStyle style) : size{width, h
 
 void TextInput::setText(std::string text) {
     if (text == text_) return;
-    text_ = Text::valid(std::move(text));
+    text_ = base::mended(std::move(text));
     findStops();
     composed.clear();
     caret_ = anchor = stops.back().unit;
@@ -181,7 +181,7 @@ int TextInput::beside(int unit, int direction, bool word) const {
 
 void TextInput::insert(const std::string& typed) {
     std::string taken;
-    for (auto& letter : charactersOf(Text::valid(typed))) {
+    for (auto& letter : charactersOf(base::mended(typed))) {
         if (!g_unichar_iscntrl(g_utf8_get_char(letter.c_str())) && allows(filter, letter)) taken += letter;
     }
     int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
@@ -275,7 +275,7 @@ bool TextInput::doKey(std::string_view key, bool extend, bool control) {
 }
 
 void TextInput::onComposing(KeyEvent& event) {
-    composed = Text::valid(event.key);
+    composed = base::mended(event.key);
     show();
 }
 

@@ -104,7 +104,8 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
 
     txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, true, stage::Align::center));
     txtMessage->setField(0);
-    txtMessage->setMarkup(rewriteCurrency(text, Root::current().currency()));
+    txtMessage->setMarkup(
+        rewriteCurrency(base::part(text, 0, base::longestNotice), Root::current().currency()));
     bool wraps = txtMessage->width() > widest;
     if (wraps) txtMessage->setField(widest);
     txtMessage->place(wraps ? (stage::screenWidth - widest) / 2 : stage::screenWidth / 2, messageTop);

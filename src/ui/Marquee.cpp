@@ -57,7 +57,8 @@ ScrollingMessage::ScrollingMessage() {
     visible = false;
 }
 
-void ScrollingMessage::showMessage(const std::string& text) {
+void ScrollingMessage::showMessage(const std::string& message) {
+    std::string text = base::part(message, 0, base::longestNotice);
     if (text.empty()) return;
     if (isPlaying) {
         arrMessage.push_back(text);

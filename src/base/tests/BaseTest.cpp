@@ -192,6 +192,38 @@ TEST(JsonTest, ReadsLooseValues) {
     EXPECT_TRUE(listOf(Json(3), "a").empty());
 }
 
+TEST(JsonTest, MendsLettersThatWereCutInTwo) {
+    struct {
+        const char *json, *text;
+    } cases[] = {
+        {"\"An\xF0\x9F\x98\"", "An\uFFFD"},           // an emoji without its end
+        {"\"\xC3(\xA0 é\"", "\uFFFD(\uFFFD é"},       // a byte alone
+        {R"("An\uD83D")", "An\uFFFD"},                // half a pair
+        {R"("\uDE00\uD83D\u00e9")", "\uFFFD\uFFFDé"}, // the wrong way round
+        {R"("\uD83D\uDE00 \\uD83D \uD83D")", "😀 \\uD83D \uFFFD"},
+    };
+    for (auto& each : cases) {
+        auto value = parseJson(each.json);
+        ASSERT_TRUE(value) << each.json;
+        EXPECT_EQ(text(*value), each.text) << each.json;
+    }
+}
+
+TEST(JsonTest, RefusesWhatIsNestedTooDeep) {
+    auto nested = [](int levels) { return std::string(levels, '[') + std::string(levels, ']'); };
+    EXPECT_TRUE(parseJson(nested(100)));
+    EXPECT_FALSE(parseJson(nested(101)));
+    EXPECT_FALSE(parseJson(std::string(100000, '[')));
+    EXPECT_TRUE(parseJson("[\"\\\"" + nested(200) + "\"]")); // in a text
+}
+
+TEST(TextTest, NumbersComeIntoRange) {
+    EXPECT_EQ(whole(-2.7), -2);
+    EXPECT_EQ(whole(1e99), std::numeric_limits<int>::max());
+    EXPECT_EQ(whole(-INFINITY), std::numeric_limits<int>::min());
+    EXPECT_EQ(whole(NAN), 0);
+}
+
 TEST(TextTest, CountsAndCutsInUtf16Units) {
     EXPECT_EQ(length("Tiến lên 🂡"), 11);
     EXPECT_EQ(part("Tiến lên", 2, 6), "ến l");

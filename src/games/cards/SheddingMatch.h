@@ -72,6 +72,8 @@ protected:
     std::vector<Cards> remaining; // what everybody held at the end, by their numbers
 
 private:
+    void takeDeal(const Json& message);
+
     const int handSize;
     base::Timer timerToClearTable;
 };

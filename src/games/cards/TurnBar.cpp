@@ -1,4 +1,5 @@
 #include "games/cards/TurnBar.h"
+#include "base/Text.h"
 #include "stage/Input.h"
 #include "stage/Text.h"
 
@@ -24,7 +25,7 @@ void TurnBar::show(bool isMyTurn, std::initializer_list<ActionButton*> possible,
 
 base::Call<float> TurnBar::countDown(int seconds) {
     return {this, [this, seconds](float passed) {
-                int left = static_cast<int>(std::ceil(static_cast<float>(seconds) - passed));
+                int left = base::whole(std::ceil(static_cast<float>(seconds) - passed));
                 sign->find<stage::Text>("seconds")->setText(std::to_string(left));
             }};
 }

@@ -29,8 +29,7 @@ void GUIProcess::resume(const Json& match) {
     }
     if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
         mainBoard.currentPlayer = user->playerNo;
-        double left = base::number(match, Keys::TimeOutRemain);
-        enableTimer(user->playerNo, std::isnan(left) ? 0 : static_cast<int>(left / 1000));
+        enableTimer(user->playerNo, base::whole(base::number(match, Keys::TimeOutRemain) / 1000));
     }
     for (auto& each : base::listOf(match, Keys::RESULT_DATA)) {
         if (auto user = userOf(each)) {

@@ -23,14 +23,10 @@ TEST_F(TextInputTest, TakesWhatItsFilterAndLimitAllow) {
         const char* typed;
         const char* taken;
     } cases[] = {
-        {"", 0, "Thu Hà\n🂡", "Thu Hà🂡"},
-        {"0-9", 0, "a1,2٣", "12"},
-        {"0-9,", 4, "1,234,567", "1,23"},
-        {"A-Za-z\\-", 0, "x-Y 0", "x-Y"},
-        {"^<>", 0, "<b>ế</b>", "bế/b"},
-        {"a-z^x", 0, "wxy", "wy"},
-        {"", 0, "x\xe1\xba", "x\xef\xbf\xbd\xef\xbf\xbd"},
-        {"", 3, "ab🂡", "ab"}, // half of it would fit
+        {"", 0, "Thu Hà\n🂡", "Thu Hà🂡"},       {"0-9", 0, "a1,2٣", "12"},
+        {"0-9,", 4, "1,234,567", "1,23"},      {"A-Za-z\\-", 0, "x-Y 0", "x-Y"},
+        {"^<>", 0, "<b>ế</b>", "bế/b"},        {"a-z^x", 0, "wxy", "wy"},
+        {"", 0, "x\xe1\xba", "x\xef\xbf\xbd"}, {"", 3, "ab🂡", "ab"}, // half of it would fit
     };
     input->focus();
     for (auto& each : cases) {

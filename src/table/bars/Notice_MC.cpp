@@ -1,4 +1,5 @@
 #include "table/bars/Notice_MC.h"
+#include "base/Text.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
 
@@ -13,7 +14,7 @@ Notice_MC_Item::Notice_MC_Item() {
 }
 
 void Notice_MC_Item::SetText(const std::string& text, float darkness) {
-    txt->setMarkup(text);
+    txt->setMarkup(base::part(text, 0, base::longestNotice));
     drawing().clear();
     drawing().round({0, 0, txt->textWidth() + 40, 46}, 20, {0x070F1C, darkness}, {1, {0x315A80}});
 }

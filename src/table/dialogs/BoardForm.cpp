@@ -60,7 +60,7 @@ void BoardForm::setTimeOut(const std::string& choices) {
         auto parts = i < entries.size() ? base::split(entries[i], ",") : std::vector<std::string>();
         radios[i]->visible = parts.size() == 2;
         if (parts.size() != 2) continue;
-        seconds[i] = static_cast<int>(base::toNumber(parts[0]));
+        seconds[i] = base::whole(base::toNumber(parts[0]));
         radios[i]->setLabel(parts[1]);
     }
 }

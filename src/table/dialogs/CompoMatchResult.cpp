@@ -23,7 +23,7 @@ std::string resultName(std::string nick) {
     for (char& letter : nick) {
         if (letter == ',' || letter == ';') letter = ' ';
     }
-    return nick;
+    return base::part(nick, 0, base::longestName);
 }
 
 CompoMatchResult::CompoMatchResult() : PopupRed(wide, high) {

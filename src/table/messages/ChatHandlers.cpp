@@ -20,7 +20,8 @@ using namespace std::chrono_literals;
 struct ChatMessageHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        std::string text = ui::StringFormat::ConvertTags(base::text(content, Keys::CONTENT_CHAT));
+        std::string text = ui::StringFormat::ConvertTags(
+            base::part(base::text(content, Keys::CONTENT_CHAT), 0, base::longestNotice));
         if (Global::hasInvalidText(text) || base::integer(content, Keys::SUCCESS) != 1) return;
         Id sender = base::readId(base::member(content, Keys::USER_ID_SEND)).value_or(0);
         Id target = base::readId(base::member(content, Keys::USER_ID)).value_or(0);
@@ -29,7 +30,7 @@ struct ChatMessageHandler : Handler {
         if (!host.isLobby() && global.isTourRoom() && !global.isCanChat) return;
         if (global.game().coins != session::Game::toGame) return;
         std::string nick =
-            global.isVongGiauMat() ? global.defaultNickName : base::text(content, Keys::NICK_SEND);
+            global.isVongGiauMat() ? global.defaultNickName : base::name(content, Keys::NICK_SEND);
         game.updateChatInGame(nick, text, target,
                               ui::StringUtils::formatDate(base::text(content, Keys::SERVER_TIME)));
     }

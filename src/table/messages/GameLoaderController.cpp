@@ -23,6 +23,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
     client.on(Event::RECONNECT, this, &Controller::onReconnect);
     client.on(Event::CREATE_ROOM, this, &Controller::onCreateRoom);
     client.on(Event::JOIN_ROOM, this, &Controller::onJoinRoom);
+    client.on(Event::UPDATE_ROOM_DATA, this, &Controller::onUpdateRoomData);
     client.on(Event::ROOM_LOST, this, &Controller::onRemoveRoom);
     client.on(Event::SUBSCRIBE_LOBBY, this, &Controller::onSubscribeLobby);
     client.on(Event::USER_ENTER_ROOM, this, &Controller::onEnterRoom);
@@ -39,6 +40,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 // --- The line.
 
 void Controller::login() {
+    isSignedIn = false;
     Json data{{Keys::USER_ID, global.myUserId},
               {Keys::EMAIL, global.myEmail},
               {Keys::PASSWORD, global.myPassword},
@@ -68,10 +70,13 @@ void Controller::onReconnect(Event& event) {
     if (global.isLoginOtherSession || !global.game().reconnects) return;
     host.globalComponents().hideEffectWaitingReconnect();
     net::VF::showLog(event.data.result ? "reconnect OK" : "reconnect failed");
-    event.data.result ? processPing() : connected();
+    // The session may be that of a line that broke before the sign-in was answered.
+    bool isHis = event.data.result && isSignedIn;
+    isHis ? processPing() : connected();
 }
 
 void Controller::onLoginOK() {
+    isSignedIn = true;
     initClasses();
     host.globalComponents().hideEffectWaitingReconnect();
 }
@@ -137,6 +142,14 @@ void Controller::onJoinRoom(Event& event) {
     global.refreshMyInfo();
     host.lobbyScreen().showMyInfo();
     global.clearListUserInvite();
+}
+
+// The player may have got a seat while his line was away: then this is the first he hears of his table.
+void Controller::onUpdateRoomData(Event& event) {
+    Room* room = event.data.room;
+    if (host.isGame() || !room->IsGame() || global.joinedRoom() != room) return;
+    client.enter(room);
+    onJoinRoom(event);
 }
 
 void Controller::takeTable(Room* room) {

@@ -33,6 +33,7 @@ private:
     void onLoginFailed();
 
     void onJoinRoom(Event& event);
+    void onUpdateRoomData(Event& event);
     void takeTable(Room* room);
     void showMatchId(Room* room);
     void onCreateRoom(Event& event);
@@ -53,6 +54,7 @@ private:
 
     void processPing();
 
+    bool isSignedIn = false;          // the server has answered the latest sign-in
     std::optional<Handlers> handlers; // from the first login on
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
     base::Timer timerDelayToShowMessageDisconnect{

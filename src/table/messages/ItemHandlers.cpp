@@ -31,7 +31,7 @@ struct BuyAssetsHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         std::string name =
-                        "&lt;" + ui::StringUtils::plainText(base::text(content, Keys::ASSETS_NAME)) + "&gt;",
+                        "&lt;" + ui::StringUtils::plainText(base::name(content, Keys::ASSETS_NAME)) + "&gt;",
                     price = ui::Format::Coin(base::text(content, Keys::PRICE)), coins = global.currency();
         switch (base::integer(content, Keys::STATUS, -1)) {
         case 0: return notice("Giao dịch hiện tại không thực hiện được, bạn vui lòng thử lại.");

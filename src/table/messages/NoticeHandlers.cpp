@@ -38,7 +38,7 @@ struct NoticeSystemHandler : Handler {
 
 private:
     void showRemoval(const Json& content) {
-        std::string nick = ui::StringUtils::plainText(base::text(content, Keys::NICK_NAME));
+        std::string nick = ui::StringUtils::plainText(base::name(content, Keys::NICK_NAME));
         if (nick.empty()) return;
         bool isMe = base::readId(base::member(content, Keys::USER_ID)) == global.MyInfo().userId();
         std::string text =

@@ -20,7 +20,7 @@ Id idIn(const Json& content, const char* key) { return base::readId(base::member
 
 // A name from outside, for a notice.
 std::string nameIn(const Json& content, const char* key = Keys::NICK_NAME) {
-    return ui::StringUtils::plainText(base::text(content, key));
+    return ui::StringUtils::plainText(base::name(content, key));
 }
 
 struct LobbyUsersHandler : Handler {
@@ -30,7 +30,7 @@ struct LobbyUsersHandler : Handler {
         for (auto& row : base::listOf(content, Keys::USER_INFO_LIST)) {
             if (auto id = base::readId(base::element(row, 0))) {
                 people.push_back(
-                    {*id, base::text(base::element(row, 1)), base::number(base::element(row, 3))});
+                    {*id, base::name(base::element(row, 1)), base::number(base::element(row, 3))});
             }
         }
         host.playSoundClick();
@@ -141,7 +141,7 @@ struct InviteJoinBoardHandler : Handler {
                  .rules = base::text(content, Keys::RULES),
                  .solo = base::flag(content, Keys::IS_SOLO)};
         components.showInvitation(
-            {base::text(content, Keys::NICK_NAME), message(base::integer(content, Keys::TOTAL_PLAYER)), 10s},
+            {base::name(content, Keys::NICK_NAME), message(base::integer(content, Keys::TOTAL_PLAYER)), 10s},
             {this, [this] { answer(true); }}, {this, [this] { answer(false); }});
         timeOut.restart();
     }
@@ -187,7 +187,7 @@ struct ConfirmInviteJoinBoardHandler : Handler {
     void handleMessage(const Json& content) override {
         if (base::flag(content, Keys::CONFIRM_STATUS)) return;
         notice(filled("UserDenyJoinBoardMessage", {nameIn(content)}));
-        components.showBtnMoiChoi(base::text(content, Keys::NICK_NAME));
+        components.showBtnMoiChoi(base::name(content, Keys::NICK_NAME));
     }
 };
 

@@ -192,6 +192,44 @@ TEST_F(SessionTest, ALostLineWaitsAndResumesOrGivesUp) {
     EXPECT_EQ(menuMessage, "Can't connect");
 }
 
+TEST_F(SessionTest, WhoHadNoAnswerToHisSignInSignsInAgain) {
+    logIn();
+    joinLobby();
+    auto comeBack = [&](bool resumed) {
+        server.cut();
+        until([&] { return !client.isConnected(server.key()); });
+        advance(3s);
+        EXPECT_TRUE(sent(1)[0].starts_with("49 "));
+        system(49, {{"rs", resumed}, {"st", "T2"}});
+    };
+    comeBack(false);
+    EXPECT_TRUE(sent(1)[0].starts_with("1 "));
+    comeBack(true); // the new session, in which nobody is signed in
+    EXPECT_TRUE(sent(1)[0].starts_with("1 "));
+    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    comeBack(true);
+    controller.sendAutoJoin();
+    EXPECT_THAT(sent(1), ElementsAre("qp {}"));
+}
+
+TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {
+    logIn();
+    joinLobby();
+    Json table{{"r", {5, "ban 5", "B", true, false, false, 2, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+               {"ul", {{8, "8", 0, 2, Json::array()}}}};
+    system(53, table);
+    EXPECT_TRUE(host->isLobby()); // he doesn't sit there
+    table["ul"].push_back({7, "7", 0, 1, Json::array()});
+    system(53, table);
+    say("recodt", Json::object());
+    EXPECT_THAT(host->taken(), ElementsAre("seats", "key recodt"));
+    EXPECT_EQ(global.betCoin, 500);
+    system(53, table); // nothing new
+    EXPECT_THAT(host->taken(), IsEmpty());
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    EXPECT_EQ(sent(3).back(), R"(50 {"gr":"B"})");
+}
+
 TEST_F(SessionTest, SignedInElsewhereNothingComesBack) {
     logIn();
     joinLobby();
@@ -286,6 +324,8 @@ TEST_F(SessionTest, PeopleBecomeFriendsInviteAndTalk) {
 
     Json invitation{{"uid", 8}, {"nn", "a|b"},  {"bc", 500},    {"to", 15},
                     {"pos", 3}, {"rules", "1"}, {"isolo", true}};
+    say("iv", {{"nn", std::string(3000000, 'a')}});
+    EXPECT_THAT(host->taken(), ElementsAre("invited by " + std::string(1000, 'a'))); // nobody reads on
     say("iv", invitation);
     host->agree();
     say("iv", invitation);

@@ -112,6 +112,8 @@ TEST_F(NotifyTest, AMessageLongerThanTheScreenIsShownWhole) {
     notify->ShowNormal(text, {});
     EXPECT_GE(notify->find("btnClose")->boundsIn(root).y, 0);
     EXPECT_LE(notify->find("btnOK")->boundsIn(root).bottom(), screenHeight);
+    notify->Show(std::string(3000000, 'a'));
+    EXPECT_EQ(notify->find<Text>("txt_Notify")->text().size(), 10000u); // nobody reads on
 }
 
 TEST_F(NotifyTest, ACallbackMayShowTheNextNotice) {

@@ -224,6 +224,21 @@ TEST_F(MatchTest, OnABoardForTwoTheySitOppositeEachOther) {
     EXPECT_EQ(game->seats->find("position_3")->y, 4);
 }
 
+TEST_F(MatchTest, ADealWithoutCardsChangesNothingForWhoPlays) {
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    plays(2, "7s");
+    next(1);
+    deal("", {{"upi", players(3)}, {"pgf", 3}});
+    EXPECT_EQ(handSize(), 4);
+    EXPECT_TRUE(game->pass_btn->isShown()); // it is still his turn
+    // Who only watches sees no cards, whoever's they are.
+    Json others = players();
+    others.erase(0);
+    deal("4s 4c", {{"upi", others}, {"pgf", 2}});
+    EXPECT_EQ(handSize(), 0);
+    EXPECT_TRUE(shows(2, "clock_mc"));
+}
+
 TEST_F(MatchTest, AnExpiredTurnIsPlayedByTheServer) {
     deal("3s 3c 5d 9h");
     advance(31s);

@@ -1,0 +1,50 @@
+#include "base/Text.h"
+#include "device/Files.h"
+#include "storm/Storm.h"
+#include <csignal>
+#include <cstdio>
+#include <filesystem>
+#include <unistd.h>
+
+// tests/storm COUNT [SEED]: so many spoilt messages. It exits 1 when the player is stuck; whatever ends it,
+// it tells after which message. With the sanitizers, that needs abort_on_error=1 in ASAN_OPTIONS and
+// UBSAN_OPTIONS.
+
+namespace {
+
+void tellLast() {
+    const std::string& last = storm::Storm::last;
+    [[maybe_unused]] auto written =
+        write(STDERR_FILENO, last.data(), std::min<std::size_t>(last.size(), 5000));
+}
+
+void onSignal(int signal) {
+    tellLast();
+    std::signal(signal, SIG_DFL);
+    std::raise(signal);
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    double messages = count > 1 ? base::toNumber(arguments[1]) : 0,
+           seed = count > 2 ? base::toNumber(arguments[2]) : 1;
+    if (!(messages >= 1) || !(seed >= 0)) {
+        std::fputs("storm COUNT [SEED]\n", stderr);
+        return 2;
+    }
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    for (int signal : {SIGABRT, SIGSEGV, SIGFPE}) std::signal(signal, onSignal);
+    device::setHome(std::filesystem::temp_directory_path() / ("storm-" + std::to_string(getpid())));
+    try {
+        storm::Storm storm(static_cast<std::uint64_t>(seed));
+        storm.run(base::whole(messages));
+        std::printf("%.0f messages, %d lines cut, %d ways by the menu, %d ms for the slowest message\n",
+                    messages, storm.cuts, storm.starts, static_cast<int>(storm.longest.count()));
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        tellLast();
+        return 1;
+    }
+}
