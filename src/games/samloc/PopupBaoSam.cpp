@@ -10,6 +10,7 @@ namespace samloc {
 namespace {
 
 constexpr stage::Rect frame{330, 232, 620, 234};
+constexpr float rim = 22; // of the frame, around its inside
 constexpr float titleWidth = frame.width - 80;
 
 } // namespace
@@ -17,10 +18,10 @@ constexpr float titleWidth = frame.width - 80;
 PopupBaoSam::PopupBaoSam(cards::CardTable& table) : table(table) {
     table.cloth->add(veil, 0);
     auto back = question->addNew<ui::Frame>("backgroundSpite");
-    back->resize(frame.width, frame.height);
-    back->place(frame.x, frame.y);
+    back->resize(frame.width - 2 * rim, frame.height - 2 * rim);
+    back->place(frame.x + rim, frame.y + rim);
     lbTitle = question->addNew<stage::Text>(
-        "lbTitle", "", stage::TextStyle{.size = 34, .weight = 700, .align = stage::Align::center});
+        "lbTitle", "", stage::TextStyle{.size = 34, .weight = 800, .align = stage::Align::center});
     lbTitle->setField(titleWidth, stage::Overflow::shrink);
     boQuaBtn = button("boQuaBtn", "BtnCancel", 428, false);
     baoSambtn = button("baoSambtn", "BtnAgree", 652, true);

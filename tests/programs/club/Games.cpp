@@ -1,3 +1,4 @@
+#include "club/SamLocDealer.h"
 #include "club/TienLenDealer.h"
 
 namespace club {
@@ -8,6 +9,7 @@ std::vector<Game> games() {
          .fewest = 4,
          .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1"}, {"isolo", false}},
          .makeTable = CardClub::with<TienLenDealer>()},
+        {.id = 201, .neededBets = 20, .makeTable = CardClub::with<SamLocDealer>()},
     };
 }
 

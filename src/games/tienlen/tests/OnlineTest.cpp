@@ -1,58 +1,15 @@
-#include "club/Hall.h"
 #include "games/tienlen/tests/TienLenTable.h"
-#include "kit/Kit.h"
-
-using net::Json;
-using net::VeskClient;
-using net::VeskServerEvent;
+#include "kit/AtClub.h"
 
 namespace {
 
 // Tiến lên in the real table host, at the table of a club that deals and judges.
-class OnlineTest : public LoopTest {
+class OnlineTest : public AtClub<TienLenTable> {
 protected:
-    static constexpr net::Id me = TienLenTable::member;
+    OnlineTest() : AtClub(40) {}
 
-    OnlineTest() {
-        loop.random.seed(7);
-        club.admit({me, "An", 250000, "geheim"});
-        client.on(VeskServerEvent::RECEIVE_EXTENSION_DATA, host,
-                  [this](base::Event& event) { take(*static_cast<VeskServerEvent&>(event).data.command); });
-        signIn();
-    }
-
-    void signIn() {
-        local.launch();
-        local.signIn(club.key());
-        advance(500ms);
-    }
-    void take(const net::RequestCommand& message) {
-        if (message.command == "umb") ++answers;
-        if (message.command != "em") return;
-        ++matches;
-        result = message.content["rd"];
-    }
-    // Time passes, and everything has arrived that was sent on either side.
-    void pass(base::Time time) {
-        advance(time);
-        int before = answers;
-        client.sendRequest({"umb", Json::object()});
-        until([&] { return answers > before; });
-    }
-    void press(const std::string& name) { local.press(name); }
-    void acceptInvitation() {
-        until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
-        press("compoReceiveInviteJoinBoard/btnAgree");
-        until([&] { return host->isGame() && game->seats->at(2); });
-    }
-
-    auto hand() const { return game->CardOwner->Cards(); }
-    bool isMyTurn() const {
-        auto panel = game->seats->of(me);
-        return panel && panel->find("clock_mc")->visible && !hand().empty() && game->play_btn->isEnabled();
-    }
     // Tries one card after the other, until one is allowed, and else passes.
-    void play() {
+    void play() override {
         auto before = hand();
         for (int id : before) {
             game->CardOwner->select({id});
@@ -61,17 +18,6 @@ protected:
         }
         game->pass_btn->raise(stage::Pointer::click);
     }
-    void playUntil(const std::function<bool()>& condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) {
-            if (game->dealCards_btn->isShown()) press("dealCards_btn");
-            if (isMyTurn()) play();
-            pass(300ms);
-        }
-        ASSERT_TRUE(condition());
-    }
-    void playMatch() {
-        playUntil([this, before = matches] { return matches > before; });
-    }
     void betFromNextMatch(const char* bet) {
         press("btnMenu");
         press("caidat_btn");
@@ -79,21 +25,6 @@ protected:
         host->find<stage::TextInput>("CompoSetting/betCoin")->setText(bet);
         press("CompoSetting/btnSetup");
     }
-    double coinsAtTable() const {
-        double all = 0;
-        game->seats->each([&](table::CompoUserInfoPlay& panel) { all += panel.Coin(); });
-        return all;
-    }
-
-    club::Hall club{club::gameOf(40)};
-    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
-    TienLenTable local{*root};
-    VeskClient& client = local.client;
-    session::Global& global = local.global;
-    table::GameLoader* host = local.host;
-    tienlen::TienLenMN* game = local.game;
-    int answers = 0, matches = 0;
-    Json result;
 };
 
 TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {

@@ -1,0 +1,90 @@
+#include "club/SamLocBot.h"
+#include "games/samloc/SamLoc.h"
+#include "kit/AtClub.h"
+
+namespace {
+
+struct SamLocTable : TableHost<samloc::SamLoc> {
+    explicit SamLocTable(stage::Stage& root) : TableHost(201, "SamLoc.txt", &root) {}
+};
+
+// Sâm lốc in the real table host, at the table of a club that deals and judges.
+class SamLocOnlineTest : public AtClub<SamLocTable> {
+protected:
+    SamLocOnlineTest() : AtClub(201) {
+        client.on(net::VeskServerEvent::RECEIVE_EXTENSION_DATA, host, [this](base::Event& event) {
+            follow(static_cast<net::VeskServerEvent&>(event).data.command->content);
+        });
+    }
+    void follow(const Json& message) {
+        bool isPlay = base::integer(message, "cmd", -1) == 2 && !message.contains("em");
+        if (isPlay) toBeat = cards::readCards(message["lc"]);
+        if (base::flag(message, "ier")) toBeat.clear();
+    }
+
+    bool isMyTurn() const override {
+        return game->compoBaoSam->find("question")->visible || AtClub::isMyTurn();
+    }
+    // As the bots do. He answers the question whether he calls Sâm, too.
+    void play() override {
+        if (game->compoBaoSam->find("question")->visible) return press(callsSam ? "baoSambtn" : "boQuaBtn");
+        auto cards = club::SamLocBot::choose(hand(), toBeat);
+        if (cards.empty()) return press("Pass_btn");
+        game->CardOwner->select(cards);
+        press("Play_btn");
+    }
+    double myCoins() const { return game->seats->of(me)->Coin(); }
+
+    bool callsSam = false;
+    cards::Cards toBeat;
+};
+
+TEST_F(SamLocOnlineTest, WholeMatchesWithAndWithoutACall) {
+    acceptInvitation();
+    std::set<double> results;
+    for (int match = 1; match <= 8; ++match) {
+        callsSam = match % 2 == 0;
+        playUntil([&] { return global.isPlaying(); });
+        double before = coinsAtTable(), mine = myCoins();
+        playMatch();
+        EXPECT_EQ(coinsAtTable(), before);
+        EXPECT_GE(game->openHands->count(), game->getTotalPlayer() - 1); // the winner may hold nothing
+        results.insert(myCoins() - mine);
+        pass(6s);
+    }
+    EXPECT_TRUE(results.contains(-60000) || results.contains(60000)) << testing::PrintToString(results);
+}
+
+TEST_F(SamLocOnlineTest, ACutLineLeadsBackToTheSameHand) {
+    acceptInvitation();
+    playUntil([&] { return !hand().empty() && hand().size() < 9 && AtClub::isMyTurn(); });
+    ASSERT_FALSE(hand().empty());
+    auto before = hand();
+    bool couldPass = game->pass_btn->visible;
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    game->CardOwner->RemoveAll(); // whatever is on the screen by now
+    advance(3s);
+    until([&] { return !hand().empty(); });
+    EXPECT_EQ(hand(), before);
+    EXPECT_TRUE(AtClub::isMyTurn());
+    EXPECT_EQ(game->pass_btn->visible, couldPass);
+
+    // The same after a new start of the program.
+    client.closeSocket(club.key());
+    game->clearUI();
+    signIn();
+    until([&] { return !hand().empty(); });
+    EXPECT_EQ(hand(), before);
+    playMatch();
+
+    // Between two matches he finds an empty table.
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    advance(3s);
+    until([&] { return game->seats->of(me) && game->openHands->count() == 0; });
+    EXPECT_FALSE(global.isPlaying());
+    playUntil([&] { return !hand().empty(); });
+}
+
+} // namespace

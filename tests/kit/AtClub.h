@@ -1,0 +1,79 @@
+#pragma once
+#include "club/Hall.h"
+#include "kit/Kit.h"
+#include "kit/TableHost.h"
+
+// A card game in the real table host, at a table of a club that deals and judges. `Local` is a TableHost; a
+// test of a game says how its player plays.
+template <class Local> class AtClub : public LoopTest {
+protected:
+    using Json = net::Json;
+    static constexpr net::Id me = Local::member;
+
+    explicit AtClub(int gameId) : club(club::gameOf(gameId)) {
+        loop.random.seed(7);
+        club.admit({me, "An", 250000, "geheim"});
+        client.on(net::VeskServerEvent::RECEIVE_EXTENSION_DATA, host, [this](base::Event& event) {
+            take(*static_cast<net::VeskServerEvent&>(event).data.command);
+        });
+        signIn();
+    }
+
+    void signIn() {
+        local.launch();
+        local.signIn(club.key());
+        advance(500ms);
+    }
+    void take(const net::RequestCommand& message) {
+        if (message.command == "umb") ++answers;
+        if (message.command != "em") return;
+        ++matches;
+        result = message.content["rd"];
+    }
+    // Time passes, and everything has arrived that was sent on either side.
+    void pass(base::Time time) {
+        advance(time);
+        int before = answers;
+        client.sendRequest({"umb", Json::object()});
+        until([&] { return answers > before; });
+    }
+    void press(const std::string& name) { local.press(name); }
+    void acceptInvitation() {
+        until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
+        press("compoReceiveInviteJoinBoard/btnAgree");
+        until([&] { return host->isGame() && game->seats->at(2); });
+    }
+
+    auto hand() const { return game->CardOwner->Cards(); }
+    virtual bool isMyTurn() const {
+        auto panel = game->seats->of(me);
+        return panel && panel->find("clock_mc")->visible && !hand().empty() && game->play_btn->isEnabled();
+    }
+    virtual void play() = 0; // his turn has come
+    void playUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 2000 && !condition(); ++i) {
+            if (game->dealCards_btn->isShown()) press("dealCards_btn");
+            if (isMyTurn()) play();
+            pass(300ms);
+        }
+        ASSERT_TRUE(condition());
+    }
+    void playMatch() {
+        playUntil([this, before = matches] { return matches > before; });
+    }
+    double coinsAtTable() const {
+        double all = 0;
+        game->seats->each([&](table::CompoUserInfoPlay& panel) { all += panel.Coin(); });
+        return all;
+    }
+
+    club::Hall club;
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
+    Local local{*root};
+    net::VeskClient& client = local.client;
+    session::Global& global = local.global;
+    table::GameLoader* host = local.host;
+    decltype(local.game.get()) game = local.game.get();
+    int answers = 0, matches = 0;
+    Json result;
+};

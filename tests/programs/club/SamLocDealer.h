@@ -1,0 +1,57 @@
+#pragma once
+#include "club/CardClub.h"
+#include "games/samloc/rules/SamLocRule.h"
+
+namespace club {
+
+// Deals Sâm lốc. A bet for each card that a loser still holds, 15 for all ten; 20 from everybody for a hand
+// that wins at once, and from or to everybody for a call of Sâm. A cut is paid at once.
+class SamLocDealer : public Dealer {
+public:
+    using Dealer::Dealer;
+
+    void deal() override;
+    void take(int player, const Json& move) override;
+    void playFor(int player) override;
+    void timeIsUp(int player) override;
+    Json snapshot(int player) override;
+    Json viewerSnapshot() override;
+    Json snapshotAtRest(bool) override { return {{"iem", true}}; }
+
+private:
+    using Cards = cards::Cards;
+    struct Hand {
+        Cards cards;
+        int autoWin = 0; // the kind of hand that wins at once
+        bool hasPassed = false;
+        int cutTwos = 0;
+        double won = 0; // at the end
+    };
+    Hand& hand(int player) { return hands[static_cast<std::size_t>(player - 1)]; }
+    Json players() const;
+
+    // --- Before the first turn.
+    int kindOf(const Cards& cards) const;
+    void answer(int player, bool isSam);
+
+    // --- Turns.
+    void giveTurn(int player, bool isNewRound);
+    bool isAllowed(int player, const Cards& cards);
+    void layDown(int player, const Cards& cards);
+    void payCut(int player, const Cards& cards);
+    void pass(int player);
+    int nextInRound(int player);
+
+    // --- The end.
+    void finish();
+    void pay(int from, int to, int bets);
+
+    std::vector<Hand> hands;
+    Cards toBeat, last;
+    int turn = 0; // 0: somebody may still call Sâm
+    int first = 1, leader = 0, caller = 0, winner = 0;
+    int matches = 0;
+    base::Timer instantWin{std::chrono::milliseconds(2500), this, &SamLocDealer::finish, 1};
+};
+
+} // namespace club
