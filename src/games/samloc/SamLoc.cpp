@@ -32,7 +32,7 @@ void SamLoc::updatePosition(const std::vector<Ref<net::User>>& players, bool has
 }
 
 void SamLoc::furnish(table::CompoUserInfoPlay& panel) {
-    if (!panel.child("UserSeat_mc")) panel.add(stage::make<UserSeat_mc>(), 0);
+    if (!panel.child("UserSeat_mc")) panel.add(stage::make<UserSeat_mc>());
 }
 void SamLoc::align(table::CompoUserInfoPlay& panel) {
     panel.find<UserSeat_mc>("UserSeat_mc")->alignUI(panel.IndexStartFromMe);

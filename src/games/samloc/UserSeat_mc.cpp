@@ -8,8 +8,8 @@ using Constants = SamLocConstants;
 
 namespace {
 
-constexpr stage::Point onPicture{58, 88}; // across its foot
-constexpr stage::Point inBar{10, 112};    // the player's own panel lies under his cards: below them
+constexpr stage::Point onPicture{58, 94}; // across its foot
+constexpr stage::Point inBar{10, 129};    // the player's own panel lies under his cards: below them
 constexpr float markWidth = 140;
 
 } // namespace
