@@ -1,7 +1,9 @@
 #pragma once
+#include "stage/Clip.h"
 #include "stage/Page.h"
 #include "stage/Scene.h"
 #include <SDL.h>
+#include <thread>
 
 namespace bench {
 
@@ -27,6 +29,11 @@ public:
     Screen(const Screen&) = delete;
     Screen& operator=(const Screen&) = delete;
 
+    // What the program reads while its player looks around: all art of these folders is on the graphics card.
+    void bring(std::initializer_list<const char*> folders) {
+        for (auto folder : folders) stage::Clip::prepare(folder);
+        while (stage::Page::bringOne(renderer)) std::this_thread::yield();
+    }
     // Until then, what is drawn is only put down. Reading a pixel ends the frame.
     void present() {
         SDL_RenderPresent(renderer);

@@ -42,10 +42,8 @@ public:
     }
     void playOffline(double coins = 100000) {
         net::VeskClient::isConnectLocal = true;
-        host->setWebConfig({{"userId", me},
-                            {"gameId", gameId},
-                            {"board", read("config/localboard.json")},
-                            {"coin", coins}});
+        host->setWebConfig(
+            {{"userId", me}, {"gameId", gameId}, {"board", read("config/localboard.json")}, {"coin", coins}});
     }
     // The connection comes 500 ms later.
     void signIn(const std::string& server, net::Id user = member, const std::string& password = "geheim") {

@@ -40,7 +40,10 @@ CardTable::CardTable(table::IHost& host, const Atlas& atlas, Layout layout)
 
 CardTable::~CardTable() = default;
 
-void CardTable::setGameConfig(const Json& texts) { *gameConfig = texts; }
+void CardTable::setGameConfig(const Json& texts) {
+    *gameConfig = texts;
+    stage::Clip::prepare("tienlen"); // with what all card tables show
+}
 std::string CardTable::text(const std::string& key) const { return base::text(*gameConfig, key); }
 
 void CardTable::reloadGUI() {

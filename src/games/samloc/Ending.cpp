@@ -74,7 +74,7 @@ void SamLocMatch::showEffectOfUser(const MoreInfo& record, Panel& panel, UserSea
     bool hasCalled = end.samUserNo > 0 && record.playerNo == end.samUserNo;
     auto won = [&] {
         panel.showRankEffect(1);
-        samLoc.playSound(Constants::SOUND_TOI);
+        samLoc.playSound(panel.isMe ? Constants::SOUND_TOI : Constants::SOUND_OTHER_WINS);
     };
     if (record.autoWin > 0) {
         if (record.autoWin != Constants::AN_TRANG) {

@@ -49,6 +49,7 @@ void SamLoc::playSound(int id) {
     case Sound::SOUND_DOWN_CARD3: sound = "place"; break;
     case Sound::SOUND_CHAT_DUNG_LAI: sound = "cut"; break;
     case Sound::SOUND_TOI: sound = "win"; break;
+    case Sound::SOUND_OTHER_WINS: sound = "out"; break;
     case Sound::SOUND_THANG_TRANG:
     case Sound::SOUND_THANG_SAM: sound = "bigwin"; break;
     case Sound::SOUND_THUA_SAM: sound = "lose"; break;

@@ -3,6 +3,7 @@
 #include "games/samloc/rules/SamLocProtocol.h"
 #include "games/samloc/rules/SmartSelection.h"
 #include "session/Global.h"
+#include "stage/Stage.h"
 #include <nlohmann/json.hpp>
 
 namespace samloc {
@@ -63,8 +64,12 @@ void SamLocMatch::ReceiveSam(const Json& message) {
     if (!user) return;
     samLoc.compoBaoSam->hideAll();
     mainBoard.samUserNo = user->playerNo;
-    if (auto overlay = overlayOf(user->playerNo))
-        overlay->playEffectSam_Bao_Cong(Constants::SAM, user->playerNo == MPlayerNo());
+    announce(user->playerNo, Constants::SAM);
+}
+
+void SamLocMatch::announce(int playerNo, int kind) {
+    stage::Stage::current().speaker.play("call");
+    if (auto overlay = overlayOf(playerNo)) overlay->playEffectSam_Bao_Cong(kind, playerNo == MPlayerNo());
 }
 
 // --- Turns.
@@ -79,9 +84,8 @@ void SamLocMatch::playTurnSound() { samLoc.playSound(Constants::SOUND_TOI_LUOT);
 void SamLocMatch::ReceiveDownCard(const Json& message) {
     SheddingMatch::ReceiveDownCard(message);
     auto user = userOf(message);
-    if (!user || !base::flag(message, Keys::IS_BAO) || mainBoard.haveUserSam()) return;
-    if (auto overlay = overlayOf(user->playerNo))
-        overlay->playEffectSam_Bao_Cong(Constants::BAO, user->playerNo == MPlayerNo());
+    if (user && base::flag(message, Keys::IS_BAO) && !mainBoard.haveUserSam())
+        announce(user->playerNo, Constants::BAO);
 }
 
 void SamLocMatch::played(SheddingPlayer& player, const Cards& cards) {

@@ -48,6 +48,7 @@ private:
     std::string getMyMoreInfo(const MoreInfo& record) const;
 
     UserSeat_mc* overlayOf(int playerNo);
+    void announce(int playerNo, int kind); // SamLocConstants::SAM or BAO
 
     SamLoc& samLoc;
     MatchEnd end; // of the last match

@@ -43,11 +43,12 @@ struct SamLocConstants {
     static constexpr int SOUND_DOWN_CARD2 = 5;    // a single one: this
     static constexpr int SOUND_DOWN_CARD3 = 6;    // or this
     static constexpr int SOUND_CHAT_DUNG_LAI = 7; // a cut
-    static constexpr int SOUND_TOI = 8;           // somebody has won
+    static constexpr int SOUND_TOI = 8;           // the player has won
     static constexpr int SOUND_HET_GIO = 9;       // the time is over
     static constexpr int SOUND_THANG_TRANG = 10;  // a hand won at once
     static constexpr int SOUND_THANG_SAM = 11;    // a call of Sâm was won
     static constexpr int SOUND_THUA_SAM = 12;     // or lost
+    static constexpr int SOUND_OTHER_WINS = 13;   // somebody else than the player has won
 };
 
 } // namespace samloc

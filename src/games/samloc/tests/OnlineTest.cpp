@@ -1,12 +1,8 @@
 #include "club/SamLocBot.h"
-#include "games/samloc/SamLoc.h"
+#include "games/samloc/tests/SamLocTable.h"
 #include "kit/AtClub.h"
 
 namespace {
-
-struct SamLocTable : TableHost<samloc::SamLoc> {
-    explicit SamLocTable(stage::Stage& root) : TableHost(201, "SamLoc.txt", &root) {}
-};
 
 // Sâm lốc in the real table host, at the table of a club that deals and judges.
 class SamLocOnlineTest : public AtClub<SamLocTable> {

@@ -1,7 +1,5 @@
-#include "club/GameServer.h"
-#include "games/tienlen/rules/tests/CardText.h"
 #include "games/tienlen/tests/TienLenTable.h"
-#include "kit/Kit.h"
+#include "kit/DictatedMatch.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -10,101 +8,7 @@ using tienlen::FinishType;
 
 namespace {
 
-const auto ids = &tienlen::cardsOf;
-
-// A match at an online table: the server's messages are given, and the game's moves are read on the line.
-class MatchTest : public LoopTest {
-protected:
-    using Json = net::Json;
-    static constexpr net::Id me = TienLenTable::me;
-
-    MatchTest() {
-        server.onMessage = [](auto&) {};
-        root->speaker.onPlay = [this](const std::string& sound) { sounds.push_back(sound); };
-        table.enter();
-        net::VeskClient::isConnectLocal = false;
-        advance(1s);
-        table.client.defaultSocket = server.key();
-        table.client.connectSocket(server.key());
-        until([&] { return table.client.isConnected(server.key()); });
-        global.betCoin = 500;
-    }
-
-    static Json players(int count = 4) {
-        Json list = Json::array();
-        for (int n = 1; n <= count; ++n) list.push_back({{"uid", 111111 * n}, {"pn", n}, {"pos", n}});
-        return list;
-    }
-    // Player 1 is the one at this device.
-    void deal(const std::string& cards, Json more = {}) {
-        Json message{{"cmd", 0}, {"upi", players()}, {"lc", ids(cards)}, {"pgf", 1},
-                     {"cfp", 0}, {"stm", 1},         {"aw", false},      {"st", "S1"}};
-        if (more.is_object()) message.update(more);
-        game->playMove(message);
-        advance(1500ms);
-    }
-    void say(const std::string& message) { game->playMove(Json::parse(message)); }
-    void plays(int player, const std::string& cards, Json more = {}) {
-        Json message{{"cmd", 2}, {"pn", player}, {"lc", ids(cards)}};
-        if (more.is_object()) message.update(more);
-        game->playMove(message);
-    }
-    void next(int player, bool isNewRound = false) {
-        game->playMove({{"cmd", 10},
-                        {"pn", player},
-                        {"ier", isNewRound},
-                        {"iir", true},
-                        {"ihno", -1},
-                        {"li", {1, 2, 3, 4}}});
-    }
-    // The moves that have reached the server since the last look.
-    std::vector<Json> sent(std::size_t count) {
-        std::vector<Json> moves;
-        until([&] {
-            moves.clear();
-            for (std::size_t i = looked; i < server.received.size(); ++i) {
-                auto& content = server.received[i].content;
-                if (content.is_object() && base::text(content, "c") == "g") moves.push_back(content["p"]);
-            }
-            return moves.size() >= count;
-        });
-        looked = server.received.size();
-        return moves;
-    }
-    // What stands above the hand.
-    std::string refusal() {
-        return game->refusal->visible ? game->refusal->find<stage::Text>("txt")->text() : "";
-    }
-    bool shows(int seat, const std::string& part) {
-        auto node = game->seats->at(seat)->find(part);
-        return node && node->isShown();
-    }
-    int handSize() const { return static_cast<int>(game->CardOwner->Cards().size()); }
-
-    void pick(const std::string& cards) {
-        for (int id : ids(cards)) {
-            auto place = game->CardOwner->getCardMC(id)->toStage({10, 100});
-            root->movePointer(place);
-            root->pressPointer(place);
-            root->releasePointer(place);
-            advance(600ms);
-        }
-    }
-    static void click(stage::Button* button) { TienLenTable::click(button); }
-    std::vector<std::string> onTable() const {
-        std::vector<std::string> names;
-        for (auto& each : game->downCardLayer->children()) names.push_back(each->name);
-        return names;
-    }
-
-    club::GameServer server;
-    std::size_t looked = 0;
-    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
-    TienLenTable table{*root};
-    session::Global& global = table.global;
-    tienlen::TienLenMN* game = table.game;
-    std::vector<std::string> sounds;
-};
+class MatchTest : public DictatedMatch<TienLenTable> {};
 
 TEST_F(MatchTest, APlayGoesOutHighestFirstAndLeavesTheHandWhenItIsConfirmed) {
     deal("3s 3c 5d 9h");

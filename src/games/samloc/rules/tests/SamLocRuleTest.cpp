@@ -1,4 +1,5 @@
-#include "games/samloc/rules/SamLocRule.h"
+#include "games/samloc/rules/SamLocBoard.h"
+#include "games/samloc/rules/SmartSelection.h"
 #include "kit/CardText.h"
 #include "kit/Kit.h"
 
@@ -98,6 +99,48 @@ TEST(SamLocRuleTest, FindsThePicturesOfCards) {
     for (auto& [id, picture] : std::map<int, int>{{0, 8}, {43, 51}, {44, 0}, {51, 7}, {52, 52}, {53, 52}}) {
         EXPECT_EQ(Rule::getCard(id), picture) << id;
     }
+}
+
+TEST(SmartSelectionTest, FindsWhatTwoCardsMean) {
+    const char* nines = "9s 9c 9d 9h";
+    for (auto& [table, picked, hand, wanted] : std::vector<std::array<std::string, 4>>{
+             {"2s", "9s 5d", "5d 9s 9c 9d 9h Kh", nines},
+             {"2s 2c", "9s 5d", "5d 9s 9c 9d 9h Ks Kc Kd Kh", "9s 9c 9d 9h Ks Kc Kd Kh"},
+             {"2s 2c", "9s 5d", "5d 9s 9c 9d 9h", ""},
+             {"7s 7c 7d 7h", "9s 9d", "5s 9s 9c 9d 9h", nines},
+             {"7s 7c 7d 7h", "5s 5d", "5s 5c 5d 5h 9s", ""},
+             {"4s 5s 6s", "7s 8d", "5d 6d 7s 7h 8d 9d", "8d 7s 6d"},
+             {"Qs Ks As", "7s 8d", "5d 6d 7s 7h 8d 9d", ""},
+             {"3s 4s 5s", "Ad 2d", "3d 4d Ad 2d", ""},
+             {"5s 5c 5d", "9s 9d", "9s 9c 9d Kh", "9d 9c 9s"},
+             {"Ks Kc Kd", "As Ad", "As Ad Ah", "Ah Ad As"},
+             {"5s 5c 5d", "9s 9d", "9s 9c 9d 9h", ""},
+             {"5s", "9s 9d", "9s 9c 9d 9h", ""}}) {
+        Cards found = SmartSelection::selectCardAutomatically(
+            cardsFromText(picked, "3"), cardsFromText(table, "3"), cardsFromText(hand, "3"), true);
+        EXPECT_EQ(found, cardsFromText(wanted, "3")) << picked << " on " << table;
+    }
+    EXPECT_TRUE(
+        SmartSelection::selectCardAutomatically(cards("9s 5d"), cards("2s"), cards("5d 9s 9c 9d 9h"), false)
+            .empty());
+}
+
+TEST(MatchEndTest, TellsHowACallHasEnded) {
+    auto record = [](int player, int rank, const char* more = "0") {
+        return std::to_string(player) + ",a,b,c,1:2,0,0,0," + std::to_string(player) + "," +
+               std::to_string(rank) + ",3," + more + ",0,0,0,1,true";
+    };
+    MatchEnd won(record(1, 2, "-2") + "|" + record(2, 1) + "@@@50:x", 2);
+    EXPECT_TRUE(won.samSuccess && won.haveDenBao && !won.haveUserChanSam);
+    EXPECT_EQ(won.listCardDen, Cards{50});
+    auto first = won.getMoreInfoByUserID(1);
+    ASSERT_TRUE(first); // though his name holds commas
+    EXPECT_EQ(first->listCard, (Cards{1, 2}));
+    EXPECT_EQ(first->biDen, -2);
+    EXPECT_TRUE(first->isLeave);
+    EXPECT_TRUE(MatchEnd(record(1, 2) + "|" + record(2, 1), 1).haveUserChanSam);
+    EXPECT_FALSE(MatchEnd(record(1, 2) + "|" + record(2, 1) + "|" + record(3, 1), 1).haveUserChanSam);
+    EXPECT_FALSE(MatchEnd(record(1, 2) + "|" + record(2, 1), -1).haveUserChanSam);
 }
 
 } // namespace
