@@ -44,6 +44,21 @@ protected:
         until([&] { return host->isGame() && game->seats->at(2); });
     }
 
+    // In the middle of a match: after a cut line, and with a new start of the program.
+    void comeBack() {
+        club.cut();
+        until([&] { return !client.isConnected(club.key()); });
+        game->CardOwner->RemoveAll(); // whatever is on the screen by now
+        advance(3s);
+        until([&] { return !hand().empty(); });
+    }
+    void startAgain() {
+        client.closeSocket(club.key());
+        game->clearUI();
+        signIn();
+        until([&] { return !hand().empty(); });
+    }
+
     auto hand() const { return game->CardOwner->Cards(); }
     virtual bool isMyTurn() const {
         auto panel = game->seats->of(me);

@@ -132,6 +132,7 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
     played(*user, cards);
     layDown(cards, user->playerNo);
     if (user->playerNo == MPlayerNo()) {
+        table.refusal->visible = false;
         hand.isCompleted = false;
         hand.removeCards(cards);
     }

@@ -57,20 +57,13 @@ TEST_F(SamLocOnlineTest, ACutLineLeadsBackToTheSameHand) {
     ASSERT_FALSE(hand().empty());
     auto before = hand();
     bool couldPass = game->pass_btn->visible;
-    club.cut();
-    until([&] { return !client.isConnected(club.key()); });
-    game->CardOwner->RemoveAll(); // whatever is on the screen by now
-    advance(3s);
-    until([&] { return !hand().empty(); });
+    comeBack();
     EXPECT_EQ(hand(), before);
     EXPECT_TRUE(AtClub::isMyTurn());
     EXPECT_EQ(game->pass_btn->visible, couldPass);
 
     // The same after a new start of the program.
-    client.closeSocket(club.key());
-    game->clearUI();
-    signIn();
-    until([&] { return !hand().empty(); });
+    startAgain();
     EXPECT_EQ(hand(), before);
     playMatch();
 
@@ -81,6 +74,27 @@ TEST_F(SamLocOnlineTest, ACutLineLeadsBackToTheSameHand) {
     until([&] { return game->seats->of(me) && game->openHands->count() == 0; });
     EXPECT_FALSE(global.isPlaying());
     playUntil([&] { return !hand().empty(); });
+}
+
+TEST_F(SamLocOnlineTest, WhoWatchesSeesThePlaysAndIsAskedNothing) {
+    until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
+    press("compoReceiveInviteJoinBoard/btnCancel");
+    client.sendRequest({"jr", {{"rid", 5}, {"pos", -1}}});
+    playUntil([&] { return global.isPlaying() && game->downCardLayer->count() > 0; });
+    EXPECT_TRUE(hand().empty());
+    EXPECT_FALSE(isMyTurn());
+    playMatch();
+    EXPECT_GE(game->openHands->count(), game->getTotalPlayer() - 1);
+
+    // He plays, and stands up in the middle of a match.
+    playUntil([&] { return !game->seats->at(4); });
+    press("position_4");
+    playUntil([&] { return !hand().empty() && hand().size() < 10 && AtClub::isMyTurn(); });
+    client.playerToSpectator(me);
+    until([&] { return !game->seats->of(me); });
+    EXPECT_TRUE(hand().empty());
+    EXPECT_FALSE(game->turnBar->find("yourTurn")->visible);
+    playMatch();
 }
 
 } // namespace

@@ -70,20 +70,13 @@ TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {
         return all;
     };
     auto company = seats();
-    club.cut();
-    until([&] { return !client.isConnected(club.key()); });
-    game->CardOwner->RemoveAll(); // whatever is on the screen by now
-    advance(3s);
-    until([&] { return !hand().empty(); });
+    comeBack();
     EXPECT_EQ(hand(), before);
     EXPECT_EQ(seats(), company);
     EXPECT_TRUE(isMyTurn());
 
     // The same after a new start of the program.
-    client.closeSocket(club.key());
-    game->clearUI();
-    signIn();
-    until([&] { return !hand().empty(); });
+    startAgain();
     EXPECT_EQ(hand(), before);
 
     // Who stays away for longer finds the match over, and is invited again.
