@@ -106,6 +106,11 @@ void Seats::RemoveAll() {
     }
 }
 
+void Seats::setVeiled(bool isVeiled) {
+    each([=](CompoUserInfoPlay& panel) { panel.setVeiled(isVeiled); });
+    for (auto& free : buttons) free->setEffects(CompoUserInfoPlay::veil(isVeiled));
+}
+
 void Seats::arrange(bool hasEffect) {
     auto& global = Global::getInstance();
     UserInfo me = global.MyInfo();

@@ -52,6 +52,8 @@ public:
     void updateBoardOwner(Id previousOwner, Id newOwner);
     void updateCompoUserInfoPlay(Id user);
     void RemoveAll();
+    // Everything here is dimmed, but not what people say.
+    void setVeiled(bool isVeiled);
 
     // Null when nobody sits there.
     CompoUserInfoPlay* at(int seat) const;

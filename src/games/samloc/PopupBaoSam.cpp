@@ -54,14 +54,14 @@ void PopupBaoSam::reLoadGUI() {
 
 void PopupBaoSam::show() {
     veil->visible = question->visible = TimerSam->visible = true;
-    table.seats->each([](auto& panel) { panel.setVeiled(true); });
+    table.seats->setVeiled(true);
     timerSam.restart();
     showSeconds();
 }
 
 void PopupBaoSam::hide() {
     veil->visible = question->visible = false;
-    table.seats->each([](auto& panel) { panel.setVeiled(false); });
+    table.seats->setVeiled(false);
 }
 
 void PopupBaoSam::hideAll() {

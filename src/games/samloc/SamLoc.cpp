@@ -45,8 +45,8 @@ void SamLoc::playSound(int id) {
     case Sound::SOUND_TOI_LUOT: sound = "turn"; break;
     case Sound::SOUND_BO_QUA: sound = "pass"; break;
     case Sound::SOUND_DOWN_CARD1: sound = "slap"; break;
-    case Sound::SOUND_DOWN_CARD2:
-    case Sound::SOUND_DOWN_CARD3: sound = "place"; break;
+    case Sound::SOUND_DOWN_CARD2: sound = "place"; break;
+    case Sound::SOUND_DOWN_CARD3: sound = "slam"; break;
     case Sound::SOUND_CHAT_DUNG_LAI: sound = "cut"; break;
     case Sound::SOUND_TOI: sound = "win"; break;
     case Sound::SOUND_OTHER_WINS: sound = "out"; break;

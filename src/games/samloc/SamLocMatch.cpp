@@ -106,8 +106,7 @@ void SamLocMatch::passed(SheddingPlayer&) { samLoc.playSound(Constants::SOUND_BO
 // In a straight with a 2 the ace and the 2 stand before the 3.
 Cards SamLocMatch::asShown(Cards cards) const {
     if (!Rule::checkHaveSanh12(cards)) return cards;
-    auto isLow = [](int card) { return Rule::getCardValue(card) > 2; };
-    std::ranges::stable_partition(cards, [&](int card) { return !isLow(card); });
+    std::ranges::stable_partition(cards, [](int card) { return Rule::getCardValue(card) <= 2; });
     return cards;
 }
 

@@ -3,7 +3,6 @@
 #include "session/Events.h"
 #include "session/Global.h"
 #include "session/GlobalConstants.h"
-#include "stage/Effects.h"
 #include "stage/Input.h"
 #include "stage/Picture.h"
 #include "ui/Format.h"
@@ -129,8 +128,8 @@ void CompoUserInfoPlay::setAside(bool isAside) {
     view->visible = !isAside;
     touchable = !isAside;
 }
-void CompoUserInfoPlay::setVeiled(bool isVeiled) {
-    view->setEffects(isVeiled ? std::optional(stage::Effects{.tint = 0x666666}) : std::nullopt);
+std::optional<stage::Effects> CompoUserInfoPlay::veil(bool isVeiled) {
+    return isVeiled ? std::optional(stage::Effects{.tint = 0x666666}) : std::nullopt;
 }
 void CompoUserInfoPlay::setTooltipChatPosition(int orient) {
     tooltipChat->setOrient(orient);

@@ -1,6 +1,7 @@
 #pragma once
 #include "session/UserInfo.h"
 #include "stage/Clip.h"
+#include "stage/Effects.h"
 #include "table/seat/CoinEffect.h"
 #include "table/seat/CompoClock.h"
 #include "table/seat/CompoTooltipChat.h"
@@ -46,7 +47,8 @@ public:
     void setAside(bool isAside);
     bool isAside() const { return !view->visible; }
     // Dimmed, all but what he says, while the player has to decide something.
-    void setVeiled(bool isVeiled);
+    void setVeiled(bool isVeiled) { view->setEffects(veil(isVeiled)); }
+    static std::optional<stage::Effects> veil(bool isVeiled);
     void setTooltipChatPosition(int orient);
 
     void StartClock(int seconds, bool dispatch = true);

@@ -4,7 +4,7 @@
 #include "stage/Input.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
-#include "table/dialogs/CompoMatchResult.h"
+#include "table/ResultLine.h"
 
 namespace plain {
 
@@ -150,20 +150,19 @@ void PlainGame::playMove(const Json& data) {
 
 std::string PlainGame::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                      const std::string&) {
-    std::string result;
     playing.clear();
-    for (auto& row : resultData) {
-        auto found = panelOf(base::readId(base::element(row, 0)).value_or(0));
-        if (!found) continue;
-        double gain = base::number(base::element(row, 1));
-        found->StopClock();
-        found->setNoPlayer(0);
-        found->showEffectCoin(gain);
-        found->showRankEffect(gain > 0 ? 1 : 2);
-        result += (result.empty() ? "" : ";") + table::resultName(found->NickName()) + "," +
-                  base::text(base::element(row, 1)) + "," + (gain > 0 ? "Nhất" : "Nhì");
+    auto lines = table::readResult(resultData);
+    std::erase_if(lines, [this](auto& line) { return !panelOf(line.userId); });
+    for (auto& line : lines) {
+        auto panel = panelOf(line.userId);
+        panel->StopClock();
+        panel->setNoPlayer(0);
+        panel->showEffectCoin(line.coins);
+        panel->showRankEffect(line.coins > 0 ? 1 : 2);
+        line.nick = panel->NickName();
+        line.notes = line.coins > 0 ? "Nhất" : "Nhì";
     }
-    return result;
+    return table::resultText(std::move(lines));
 }
 
 void PlainGame::clearUI() {
