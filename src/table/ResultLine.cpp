@@ -16,7 +16,7 @@ std::vector<ResultLine> readResult(const Json& rows) {
     for (auto& row : rows) {
         double coins = base::number(base::element(row, 1));
         lines.push_back({.userId = base::readId(base::element(row, 0)).value_or(0),
-                         .nick = base::text(base::element(row, 5)),
+                         .nick = base::name(base::element(row, 5)),
                          .coins = std::isnan(coins) ? 0 : coins});
     }
     return lines;

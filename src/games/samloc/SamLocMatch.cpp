@@ -50,7 +50,9 @@ void SamLocMatch::userExit(Id user) {
 void SamLocMatch::dealt() {
     SheddingMatch::dealt();
     bool hasBegun = mainBoard.currentPlayer > 0 || mainBoard.haveUserSam();
-    if (MPlayerNo() > 0 && !mainBoard.isAutoWin && !hasBegun) samLoc.compoBaoSam->show();
+    int company = 0;
+    for (int n = 1; n <= mainBoard.totalPlayer; ++n) company += mainBoard.getUserByPlayerNo(n)->isAvailable;
+    if (MPlayerNo() > 0 && company > 1 && !mainBoard.isAutoWin && !hasBegun) samLoc.compoBaoSam->show();
 }
 
 void SamLocMatch::sendBaoSam(bool isSam) {
