@@ -15,7 +15,7 @@ using session::HeaderEvent;
 
 GameLoader::GameLoader(TableRoot& root) : root(root) {
     global.attach(this);
-    table->visible = false;
+    table->visible = lobby->visible = false;
     auto& bar = *table->bottomBar;
     bar.onChat = {this, &GameLoader::onOpenChat};
     bar.onEmotion = {this, [this] { raise(HeaderEvent(HeaderEvent::showEmotion)); }};
@@ -30,11 +30,11 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     table->starMC->sendActiveStar = {this, [this](bool on) { controller.sendActiveStar(on); }};
     table->onLock = {this, &GameLoader::onLock};
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};
-    lobby.onBackToMenu = {this, [this](const std::string& message) {
-                              // Who waits for the line there may give up.
-                              if (components.hasShowNotifyReconnect() || !components.closeOne())
-                                  controller.leaveForMenu(message);
-                          }};
+    lobby->onBackToMenu = {this, [this](const std::string& message) {
+                               // Who waits for the line there may give up.
+                               if (components.hasShowNotifyReconnect() || !components.closeOne())
+                                   controller.leaveForMenu(message);
+                           }};
 }
 
 GameLoader::~GameLoader() { global.attach(nullptr); }
@@ -63,6 +63,7 @@ void GameLoader::setWebConfig(const Json& params) {
     global.isLoginOtherSession = global.isBackingToMenuGame = false;
     if (net::VeskClient::isConnectLocal)
         return initBoardInLocal(base::member(params, "board"), base::member(params, "coin"));
+    if (hasLobby()) showLobby();
     connecting.restart(std::exchange(global.isJoinAnotherGameInLobby, false)
                            ? std::chrono::milliseconds(0)
                            : std::chrono::milliseconds(500));
@@ -72,7 +73,7 @@ void GameLoader::connect() {
     if (std::exchange(global.isBackingToMenuGame, false)) return; // he has left meanwhile
     auto& client = net::VeskClient::getInstance();
     client.defaultSocket = global.socketKey;
-    if (client.isConnected(global.socketKey)) return lobby.endLoading();
+    if (client.isConnected(global.socketKey)) return lobby->endLoading();
     client.connectSocket(global.socketKey, global.timeToDelayReconnect, Global::numRepeatReconnect,
                          Global::socketTimeOut);
 }
@@ -90,6 +91,7 @@ void GameLoader::initBoardInLocal(const Json& board, const Json& coin) {
 }
 
 void GameLoader::reLoadGUI() {
+    lobby->reLoadGUI();
     components.reLoadGUI();
     table->reLoadGUI();
 }
@@ -101,6 +103,7 @@ void GameLoader::hideComponentNotUsed() {
 }
 
 void GameLoader::goToGameScreen() {
+    lobby->destroy();
     if (isGame()) return;
     ui::SoundControler::playSoundVaoPhong();
     hideComponentNotUsed();
@@ -117,8 +120,19 @@ void GameLoader::goToLobbyScreen() {
     ui::SoundControler::playSoundRoiPhong();
     table->clearUI();
     global.stopTimerToUpdateTimePlay();
-    // There is no lobby to show yet, and offline there never is one.
-    controller.leaveForMenu();
+    hasLobby() ? showLobby() : controller.leaveForMenu();
+}
+
+bool GameLoader::hasLobby() const {
+    return !net::VeskClient::isConnectLocal && !root.isOfflineOnly() &&
+           global.game().kind != session::Game::doors;
+}
+
+// Empty, until its boards have come.
+void GameLoader::showLobby() {
+    add(lobby, 0);
+    lobby->visible = true;
+    lobby->clear();
 }
 
 void GameLoader::onBackToListGameLocal() {
@@ -129,7 +143,7 @@ void GameLoader::onBackToListGameLocal() {
 }
 
 void GameLoader::onBack() {
-    if (isLobby()) return lobby.onBack("");
+    if (isLobby()) return lobby->onBack("");
     if (!isGame() || components.closeOne() || table->closeOne()) return;
     raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO, false));
 }
@@ -164,7 +178,7 @@ void GameLoader::updateCompoUserInfoPlay(Id user) {
 
 void GameLoader::clearLobby() {
     components.hideBetDialog();
-    lobby.clear();
+    lobby->clear();
 }
 
 std::string GameLoader::defaultRule() const {

@@ -1,7 +1,7 @@
 #pragma once
 #include "table/GameScreen.h"
 #include "table/GlobalComponents.h"
-#include "table/LobbyScreen.h"
+#include "table/lobby/LobbyScreen.h"
 #include "table/messages/GlobalListeners.h"
 
 namespace table {
@@ -37,7 +37,7 @@ public:
 
     // --- IHost.
     GameScreen& gameScreen() override { return *table; }
-    ILobbyScreen& lobbyScreen() override { return lobby; }
+    LobbyScreen& lobbyScreen() override { return *lobby; }
     GlobalComponents& globalComponents() override { return components; }
     bool isLobby() const override { return screen == Screen::lobby; }
     bool isGame() const override { return screen == Screen::game; }
@@ -72,6 +72,8 @@ private:
     void connect();
     void initBoardInLocal(const Json& board, const Json& coin);
     void hideComponentNotUsed();
+    bool hasLobby() const;
+    void showLobby();
     void onLock();
     void onOpenChat();
 
@@ -79,7 +81,7 @@ private:
     Global& global = Global::getInstance();
     enum class Screen { none, lobby, game } screen = Screen::none;
     const Ref<GameScreen> table = stage::make<GameScreen>();
-    LobbyScreen lobby;
+    const Ref<LobbyScreen> lobby = addNew<LobbyScreen>("lobbyScreen");
     GlobalComponents components{*this};
     GameLoaderController controller{*this};
     GlobalListeners globalListeners{*this, controller};

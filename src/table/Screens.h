@@ -66,9 +66,9 @@ public:
 
     virtual void loadHeaderListRoom(const Json& groups) = 0;
     virtual void updateUserCount(Id group, int users) = 0;
-    virtual void updateCompMenuListRoom(Room* lobby) = 0;
-    virtual void updateHeaderLobbyInfoListRoom(Room* lobby) = 0;
-    virtual void showMyInfo() = 0; // nick, coins and picture in its bar
+    virtual void updateCompMenuListRoom(Room* lobby) = 0; // which the player has come to
+    virtual void markOwnGroup() = 0;                      // after another one couldn't be entered
+    virtual void showMyInfo() = 0;                        // nick, coins and picture in its bar
     virtual void showMyProfile() = 0;
 
     virtual void loadDataForCompoListBoard() = 0;
@@ -168,9 +168,9 @@ public:
     virtual void onBackToListGameLocal() = 0;
     virtual void coverForDisconnect() = 0; // dims everything
 
-    // The match is over, and its result has been shown at the table: fills the result box, lets the dealer deal
-    // again, and does what waited for the end. Asked with what a game answers to the end of a match; games
-    // that show more first ask for it themselves.
+    // The match is over, and its result has been shown at the table: fills the result box, lets the dealer
+    // deal again, and does what waited for the end. Asked with what a game answers to the end of a match;
+    // games that show more first ask for it themselves.
     void finishMatch(const std::string& result);
 
     virtual void playSoundClick() = 0;

@@ -33,8 +33,8 @@ void CompoWithLoading::endLoad() {
 }
 
 void CompoWithLoading::giveUp() {
-    raise(LOADING_TIME_OUT, true);
     endLoad();
+    raise(LOADING_TIME_OUT, true); // who hears it may cover it anew
 }
 
 } // namespace ui

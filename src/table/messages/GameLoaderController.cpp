@@ -4,6 +4,7 @@
 #include "session/GlobalConstants.h"
 #include "session/JSONKeys.h"
 #include "session/VariableKeys.h"
+#include "stage/Clip.h"
 
 namespace table {
 
@@ -70,9 +71,14 @@ void Controller::onReconnect(Event& event) {
     if (global.isLoginOtherSession || !global.game().reconnects) return;
     host.globalComponents().hideEffectWaitingReconnect();
     net::VF::showLog(event.data.result ? "reconnect OK" : "reconnect failed");
+    if (isSignedIn && !event.data.result) isSessionLost = true;
     // The session may be that of a line that broke before the sign-in was answered.
-    bool isHis = event.data.result && isSignedIn;
-    isHis ? processPing() : connected();
+    if (!event.data.result || !isSignedIn) return connected();
+    processPing();
+    if (!host.isLobby()) return;
+    // What was asked on the dead line is lost.
+    host.lobbyScreen().clear();
+    joinLobby();
 }
 
 void Controller::onLoginOK() {
@@ -109,6 +115,8 @@ void Controller::leaveForMenu(const std::string& message) {
     pingTimer.stop();
     host.globalComponents().hideEffectWaitingReconnect();
     global.isBackingToMenuGame = true;
+    isSessionLost = false;
+    serverBefore.clear();
     if (host.isGame()) host.gameScreen().clearUI();
     global.stopTimerToUpdateTimePlay();
     global.resetForJoinNewGroup();
@@ -122,10 +130,35 @@ void Controller::processPing() {
     if (global.game().pings) pingTimer.start();
 }
 
+// --- Groups.
+
+void Controller::changeGroup(const std::string& group, const std::string& server) {
+    serverBefore = global.socketKey;
+    server == global.socketKey ? joinGroup(group) : changeServer(server);
+    global.resetForJoinNewGroup();
+}
+
+void Controller::changeServer(const std::string& key) {
+    client.resetGroupInfo();
+    client.closeSocket(global.socketKey);
+    global.socketKey = client.defaultSocket = key;
+    client.connectSocket(key, global.timeToDelayReconnect);
+}
+
+void Controller::returnToGroup() {
+    if (serverBefore.empty()) return;
+    std::string server = std::exchange(serverBefore, "");
+    server == global.socketKey ? joinLobby() : changeServer(server);
+    global.resetForJoinNewGroup();
+    host.lobbyScreen().markOwnGroup();
+}
+
 // --- Rooms.
 
 void Controller::onJoinRoom(Event& event) {
     Room* room = event.data.room;
+    serverBefore.clear();
+    bool hasLostSession = std::exchange(isSessionLost, false);
     if (room->IsGame()) {
         takeTable(room);
         showMatchId(room);
@@ -135,7 +168,7 @@ void Controller::onJoinRoom(Event& event) {
             sendUpdateMaxBet();
             host.goToLobbyScreen();
             host.lobbyScreen().updateCompMenuListRoom(room);
-            host.lobbyScreen().updateHeaderLobbyInfoListRoom(room);
+            if (hasLostSession) host.globalComponents().compoNotify().Show(stage::Clip::caption("line-lost"));
         }
         pingTimer.stop();
     }

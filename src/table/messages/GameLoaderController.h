@@ -20,11 +20,17 @@ public:
     // tries.
     void leaveForMenu(const std::string& message = "");
 
+    // To another of the game's groups, perhaps on another server.
+    void changeGroup(const std::string& group, const std::string& server);
+    // The group that the player wanted can't be entered: asks for his own again.
+    void returnToGroup();
+
 private:
     using Event = net::VeskServerEvent;
 
     void login();
     void connected();
+    void changeServer(const std::string& key);
     void onConnect(Event& event);
     void onCloseConnect();
     void onCompleteDelayToShowMessageDisconnect();
@@ -56,6 +62,8 @@ private:
 
     bool isSignedIn = false;          // the server has answered the latest sign-in
     std::optional<Handlers> handlers; // from the first login on
+    std::string serverBefore;         // the own group's, while another group is being entered
+    bool isSessionLost = false;       // until it is known where the new one begins
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
     base::Timer timerDelayToShowMessageDisconnect{
         std::chrono::seconds(1), this, &GameLoaderController::onCompleteDelayToShowMessageDisconnect, 1};

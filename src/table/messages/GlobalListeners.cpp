@@ -1,6 +1,8 @@
 #include "table/messages/GlobalListeners.h"
 #include "base/Text.h"
 #include "session/GlobalConstants.h"
+#include "table/lobby/ListRoom.h"
+#include "ui/CompoWithLoading.h"
 #include "ui/Format.h"
 #include "ui/SoundControler.h"
 
@@ -20,6 +22,7 @@ Listeners::GlobalListeners(IHost& host, GameLoaderController& controller)
     host.on(JoinBoardEvent::VIEWER_JOIN_BOARD, this, &Listeners::onViewerJoinBoard);
     host.on(JoinBoardEvent::USER_SIT_TO_PLAY, this, &Listeners::onUserSitToPlayInBoard);
     host.on(LoadNewRoomEvent::LOAD, this, &Listeners::onJoinGroup);
+    host.on(ui::CompoWithLoading::LOADING_TIME_OUT, this, &Listeners::onLoadingTimeOut);
     host.on(MenuInviteEvent::INVITE, this, &Listeners::onShowBETDialog);
     host.on(MenuInviteEvent::INVITE_DIALOG, this, &Listeners::onInviteToPlay);
     host.on(IconUserFullEvent::CAST_MONEY, this, &Listeners::onOpenPopupTransferMoney);
@@ -45,6 +48,10 @@ std::string Listeners::filled(const char* key, const std::vector<std::string>& v
     return ui::StringUtils::formatString(global.configured(key), values);
 }
 
+std::string Listeners::captioned(const char* key, const std::vector<std::string>& values) {
+    return ui::StringUtils::formatString(stage::Clip::caption(key), values);
+}
+
 bool Listeners::isNoStaff() {
     if (global.isAdmin()) notice(global.configured("CannotPlayMessage"));
     return !global.isAdmin();
@@ -63,25 +70,18 @@ bool Listeners::isRandomGame() const { return global.game().kind == session::Gam
 void Listeners::onJoinGroup(LoadNewRoomEvent& event) {
     auto& group = event.data;
     if (group.Error) {
-        if (!group.MinJoinRoom) return notice(group.RoomName + " đã đầy, mời bạn quay lại sau!");
-        bool isCeiling = *group.MinJoinRoom < 0;
-        return notice("Tài khoản bạn không đủ để vào phòng " + group.RoomName + ". Điều kiện vào phòng " +
-                      group.RoomName + (isCeiling ? " phải có dưới " : " phải có ") +
-                      ui::Format::MobileCoinFormat(std::abs(*group.MinJoinRoom)) + " Gold");
+        std::string title = groupTitle(group.RoomName);
+        if (!group.MinJoinRoom) return notice(captioned("group-full", {title}));
+        return notice(captioned(*group.MinJoinRoom < 0 ? "group-below" : "group-needs",
+                                {title, ui::Format::MobileCoinFormat(std::abs(*group.MinJoinRoom))}));
     }
-    if (group.ServerIP == global.socketKey) {
-        controller.joinGroup(group.RoomName);
-    } else {
-        changeServer(group.ServerIP);
-    }
-    global.resetForJoinNewGroup();
+    controller.changeGroup(group.RoomName, group.ServerIP);
 }
 
-void Listeners::changeServer(const std::string& key) {
-    client.resetGroupInfo();
-    client.closeSocket(global.socketKey);
-    global.socketKey = client.defaultSocket = key;
-    client.connectSocket(key, global.timeToDelayReconnect);
+// The lobby has waited for its boards in vain.
+void Listeners::onLoadingTimeOut(base::Event& event) {
+    if (components.hasShowNotifyReconnect()) event.stopAll(); // one notice about the line is enough
+    controller.returnToGroup();
 }
 
 void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
@@ -90,9 +90,10 @@ void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
     if (mayJoin && !board.isLock) return controller.joinRoom(board.boardID);
     host.lobbyScreen().endLoading();
     if (!mayJoin) return;
-    if (!board.isSetPass) return notice("Không thể tham gia bàn bị khóa!");
-    components.askBoardPassword(board.boardID, -1, global.joinedRoom() ? global.joinedRoom()->getName() : "",
-                                "Bàn " + board.boardName);
+    if (!board.isSetPass) return notice(captioned("board-locked"));
+    std::string lobby = global.joinedRoom() ? global.joinedRoom()->getName() : "", group = groupTitle(lobby);
+    components.askBoardPassword(board.boardID, -1, group.empty() ? lobby : group,
+                                global.configured("lbTable") + " " + board.boardName);
 }
 
 void Listeners::onEnterPassword(EnterPasswordEvent& event) {

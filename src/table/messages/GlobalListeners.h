@@ -23,11 +23,13 @@ private:
     bool isNoWatcher();
     void notice(const std::string& text) { components.compoNotify().Show(text); }
     std::string filled(const char* key, const std::vector<std::string>& values) const;
+    // The same with a packaged text.
+    static std::string captioned(const char* key, const std::vector<std::string>& values = {});
     bool isRandomGame() const; // Bar, Keno, Quay Số: no boards of one's own
 
     // --- Groups, boards and seats.
     void onJoinGroup(session::LoadNewRoomEvent& event);
-    void changeServer(const std::string& key);
+    void onLoadingTimeOut(base::Event& event);
     void onViewerJoinBoard(session::JoinBoardEvent& event);
     void onEnterPassword(session::EnterPasswordEvent& event);
     void onUserSitToPlayInBoard(session::JoinBoardEvent& event);

@@ -100,9 +100,7 @@ struct UpdateBetCoinAndTimeOutHandler : Handler {
         Id board = base::readId(base::member(content, Keys::ROOM_ID)).value_or(-1);
         if (!global.game().ownerSetsLimit) lobby.updateBetCoin(board, setup.bet);
         if (global.game().isListedWithRules) lobby.updateRule(board, setup.rules);
-        if (!hasRules) return;
-        lobby.updateBoardData(board);
-        components.compoLuatGame()->setSolo(setup.solo);
+        if (hasRules) lobby.updateBoardData(board);
     }
 };
 
@@ -121,13 +119,13 @@ struct EndMatchHandler : Handler {
             base::member(content, Keys::RESULT_DATA), base::text(content, Keys::MORE_INFO));
         if (!result.empty()) host.finishMatch(result);
     }
-
 };
 
 struct ErrorHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         lobby.endLoading();
+        controller.returnToGroup();
         int code = base::integer(content, Keys::ERROR_CODE);
         if (code == session::ErrorCode::WRONG_PASSWORD) return components.showWrongPassword();
         if (code == session::ErrorCode::START_GAME) {

@@ -161,7 +161,9 @@ TEST_F(HostTest, TheBackKeyClosesWhatLiesOnTopAndOnlyThenLeaves) {
     EXPECT_FALSE(shows("menu_mc"));
     EXPECT_TRUE(host->isGame());
     host->onBack();
-    until([&] { return menuMessage.empty(); });
+    until([&] { return shows("btnSortCuoc") && host->isLobby(); });
+    host->onBack();
+    EXPECT_EQ(menuMessage, "");
 }
 
 TEST_F(HostTest, OpenSettingsFollowWhoeverOwnsTheBoard) {
@@ -265,7 +267,9 @@ TEST_F(HostTest, LeavingEndsInTheMenuAndTheNextLaunchBeginsAnew) {
     sitDown();
     press("btnMenu");
     press("roiban_btn");
-    until([&] { return menuMessage.empty(); });
+    EXPECT_TRUE(host->isLobby());
+    press("back_btn"); // before the lobby has anything to show
+    EXPECT_EQ(menuMessage, "");
     EXPECT_FALSE(client.isConnected(club.key()));
     EXPECT_FALSE(seat(1) || seat(2));
     launch();

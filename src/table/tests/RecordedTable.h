@@ -88,7 +88,7 @@ public:
     void loadHeaderListRoom(const Json& groups) override { note("groups", groups.size()); }
     void updateUserCount(Id, int) override {}
     void updateCompMenuListRoom(Room*) override {}
-    void updateHeaderLobbyInfoListRoom(Room*) override {}
+    void markOwnGroup() override { note("own group"); }
     void showMyInfo() override {}
     void showMyProfile() override {}
     void loadDataForCompoListBoard() override { note("boards"); }

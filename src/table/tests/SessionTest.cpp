@@ -209,7 +209,7 @@ TEST_F(SessionTest, WhoHadNoAnswerToHisSignInSignsInAgain) {
     system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
     comeBack(true);
     controller.sendAutoJoin();
-    EXPECT_THAT(sent(1), ElementsAre("qp {}"));
+    EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", "qp {}")); // his boards may have changed
 }
 
 TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {

@@ -1,0 +1,43 @@
+#include "table/lobby/BoardData.h"
+#include "base/Text.h"
+#include "session/Global.h"
+#include "session/RuleTexts.h"
+#include "ui/Format.h"
+
+namespace table {
+
+using session::Global;
+using session::RoomInfo;
+
+namespace {
+constexpr int xiTo = 42;
+} // namespace
+
+BoardData::BoardData(Room* room) : roomId(room->getId()) {
+    RoomInfo info(room);
+    boardId = std::strtod(base::replaceFirst(room->getName(), "Default_", "").c_str(), nullptr);
+    betCoin = std::isnan(info.betCoin()) ? 0 : info.betCoin();
+    isLocked = info.oKhoa() == 1;
+    hasPassword = info.hasPassword();
+    setRules(info.rules());
+    isDefaultBoardWithHardMaxTayRule = Global::getInstance().gameID == xiTo && info.isDefault() &&
+                                       info.rules().find('3') != std::string::npos;
+    readPlayers(room);
+}
+
+void BoardData::readPlayers(Room* room) {
+    RoomInfo info(room);
+    auto players = info.arrNick();
+    isSolo = info.isSolo();
+    numUser = static_cast<int>(players.size());
+    if (players.empty()) ownerName.clear();
+    auto owner = std::ranges::find(players, info.ownerId(), &session::UserInBoard::userId);
+    if (owner != players.end()) ownerName = ui::StringUtils::trimName(owner->nickName);
+}
+
+void BoardData::setRules(const std::string& rules) {
+    bool isMaxTay = isDefaultBoardWithHardMaxTayRule && std::ranges::count(rules, ',') == 1;
+    textRule = isMaxTay ? "Tẩy Max" : session::ruleTextForList(rules, Global::getInstance().gameID);
+}
+
+} // namespace table

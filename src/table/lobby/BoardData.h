@@ -1,0 +1,31 @@
+#pragma once
+#include "session/RoomInfo.h"
+
+namespace table {
+
+using net::Id;
+using net::Ref;
+using net::Room;
+
+// A board as the lobby's list shows and sorts it.
+struct BoardData {
+    explicit BoardData(Room* room);
+
+    // Who sits there, and who of them owns it.
+    void readPlayers(Room* room);
+    void setRules(const std::string& rules);
+
+    Id roomId;
+    double boardId; // its number among the boards, by which equal ones are sorted
+    double betCoin;
+    std::string textRule;
+    int numUser = 0;
+    std::string ownerName;
+    bool isLocked, hasPassword, isSolo;
+
+private:
+    // In Xì tố: it plays with the largest stack, which its rules don't say.
+    bool isDefaultBoardWithHardMaxTayRule = false;
+};
+
+} // namespace table

@@ -1,0 +1,141 @@
+#include "table/lobby/LobbyScreen.h"
+#include "session/VariableKeys.h"
+#include "stage/Stage.h"
+#include "ui/ClipButton.h"
+#include "ui/ImageLoader.h"
+#include "ui/Root.h"
+
+namespace table {
+
+using session::HeaderEvent;
+using session::JoinBoardEvent;
+
+namespace {
+constexpr float headerTop = 14, listTop = 108, barTop = 625;
+} // namespace
+
+LobbyScreen::LobbyScreen() {
+    addNew<stage::Clip>("background", "LobbyBackground")->spread();
+    listBoard = addNew<ListBoardNew>("listBoard", barTop - listTop);
+    listBoard->place(10, listTop);
+
+    auto bar = addNew<stage::Sprite>("bar");
+    bar->touchable = false;
+    bar->drawing().rect({0, barTop - 36, stage::screenWidth, 36},
+                        stage::Fill::down({0x0B1829, 0}, {0x0B1829, 0.95f}));
+    bar->drawing().rect({0, barTop, stage::screenWidth, stage::screenHeight - barTop}, {0x0B1829, 0.95f});
+    bar->spread();
+    bottomLobbyInfo = addNew<BottomLobbyInfo>("bottomLobbyInfo");
+    bottomLobbyInfo->place(10, barTop);
+
+    auto back = addNew<ui::ClipButton>("back_btn", stage::make<stage::Clip>("btnBack"));
+    back->place(20, headerTop);
+    back->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        onBack();
+    });
+    title = addNew<stage::Clip>("gameName", "GameName_mc");
+    title->place(110, headerTop);
+
+    header_mc = addNew<stage::Sprite>("header_mc");
+    addHeaderButton("tb", "BtnTaoBan", 650, HeaderEvent::TAO_BAN_RIENG);
+    addHeaderButton("pd", "BtnPhongDoi", 850, HeaderEvent::FRIENDS);
+    addHeaderButton("cn", "BtnChoiNhanh", 1050, HeaderEvent::CHOI_NGAY);
+    listRoom = header_mc->addNew<ListRoom>("lr");
+    listRoom->place(1270, 645);
+    showTitle(false);
+}
+
+void LobbyScreen::addHeaderButton(const char* name, const char* texture, float x, std::string_view event) {
+    auto button = header_mc->addNew<ui::TextureButton>(name, texture, "0", "atlasGameLoader");
+    button->place(x, headerTop);
+    button->on(stage::Pointer::click, this, [this, event] { raise(HeaderEvent(event)); });
+}
+
+void LobbyScreen::reLoadGUI() {
+    for (auto name : {"tb", "pd", "cn"}) header_mc->find<ui::TextureButton>(name)->reLoadGUI();
+    listBoard->reLoadGUI();
+    listRoom->reLoadGUI();
+    showTitle(isLoaded);
+}
+
+void LobbyScreen::showTitle(bool loaded) {
+    isLoaded = loaded;
+    auto& global = Global::getInstance();
+    title->find<stage::Text>("txt")->setText(loaded ? global.GetGameName(global.gameID)
+                                                    : stage::Clip::caption("loading"));
+    header_mc->touchable = header_mc->childrenTouchable = loaded;
+}
+
+void LobbyScreen::destroy() {
+    listBoard->clear();
+    listBoard->endLoading();
+}
+
+void LobbyScreen::clear() {
+    showTitle(false);
+    listBoard->clear();
+    // On the way to the menu nothing is waited for.
+    Global::getInstance().isBackingToMenuGame ? listBoard->endLoading() : listBoard->showLoading();
+}
+
+// --- Groups.
+
+void LobbyScreen::loadHeaderListRoom(const Json& groups) {
+    listGroupRoom.clear();
+    for (auto& row : groups) listGroupRoom.emplace_back(row);
+    listRoom->loadRoom(listGroupRoom);
+    markOwnGroup();
+}
+
+void LobbyScreen::updateCompMenuListRoom(Room* lobby) {
+    ownGroup = base::readId(lobby->getVariable(session::VariableKeys::ROOM_ID)).value_or(-1);
+    markOwnGroup();
+}
+
+// The list of groups and the lobby come in either order.
+void LobbyScreen::markOwnGroup() {
+    listRoom->selectRoom(ownGroup);
+    for (auto& group : listGroupRoom) {
+        if (group.roomId != ownGroup) continue;
+        Global::getInstance().minBet = group.MinCoin;
+        Global::getInstance().maxBet = group.MaxCoin;
+    }
+}
+
+// --- The player.
+
+void LobbyScreen::showMyInfo() {
+    auto& global = Global::getInstance();
+    auto me = global.MyInfo();
+    if (!me.isSet()) return;
+    std::string base = global.configured("AvatarPath");
+    bottomLobbyInfo->setNickName(me.nickName());
+    bottomLobbyInfo->setCoin(me.coin());
+    bottomLobbyInfo->loadAvatar(me.userId(), base.empty() ? "" : ui::avatarAddress(base, me.emotionPath()));
+}
+
+// --- Boards.
+
+void LobbyScreen::loadDataForCompoListBoard() {
+    auto rooms = net::VeskClient::getInstance().getRoomManager().getRoomList();
+    if (Global::getInstance().game().kind == session::Game::doors) return joinFirstBoard(rooms);
+    listBoard->LoadListBoard(rooms);
+    listBoard->endLoading();
+    showTitle(true);
+}
+
+// Where all play at one board there is nothing to choose.
+void LobbyScreen::joinFirstBoard(const std::vector<Ref<Room>>& rooms) {
+    auto board = std::ranges::find_if(rooms, &Room::IsGame);
+    if (board == rooms.end()) return;
+    Id id = (*board)->getId();
+    raise(
+        JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = id, .boardName = std::to_string(id)}));
+}
+
+void LobbyScreen::updateBoardData(Id board) {
+    if (auto room = Global::getInstance().getRoom(board)) listBoard->updateArrNick(room);
+}
+
+} // namespace table

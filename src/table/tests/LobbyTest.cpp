@@ -1,0 +1,184 @@
+#include "club/PlainClub.h"
+#include "kit/Kit.h"
+#include "kit/TableHost.h"
+#include "plain/PlainGame.h"
+#include "table/lobby/ListBoardNew.h"
+
+using namespace session;
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace {
+
+struct Board {
+    int id;
+    double bet;
+    int players;
+    int locked = 0, password = 0;
+};
+
+class LobbyTest : public LoopTest, public TableHost<plain::PlainGame> {
+protected:
+    LobbyTest() : TableHost(40, "") {
+        club.admit({member, "An", 250000, "geheim"});
+        host->on(CustomEvent::REMOVE_GAME, &client,
+                 [this](base::Event& event) { menuMessage = static_cast<CustomEvent&>(event).data.message; });
+        launch();
+    }
+    void signIn() {
+        TableHost::signIn(club.key());
+        advance(500ms);
+        until([&] { return shows("compoReceiveInviteJoinBoard"); });
+        press("compoReceiveInviteJoinBoard/btnCancel");
+        advance(1s);
+    }
+
+    static Json row(const Board& board) {
+        Json people = Json::array();
+        for (int i = 0; i < board.players; ++i)
+            people.push_back({{"uid", 50 + i}, {"nn", "Nguyễn Thị Hồng"}, {"pos", i + 1}});
+        return {board.id,
+                "Default_" + std::to_string(board.id),
+                "b",
+                true,
+                false,
+                false,
+                board.players,
+                4,
+                {{"bc", 0, board.bet},
+                 {"arn", 5, people.dump()},
+                 {"oid", 3, 50},
+                 {"lb", 3, board.locked},
+                 {"pass", 3, board.password}}};
+    }
+    void list(const std::vector<Board>& boards) {
+        Json rows = Json::array();
+        for (auto& each : boards) rows.push_back(row(each));
+        client.receive({0, 15, {{"rl", rows}}});
+        advance(50ms);
+    }
+    void say(const std::string& code, const Json& body) {
+        client.receive({1, 0, {{"c", code}, {"p", body}}});
+        advance(50ms);
+    }
+    // The boards from the top down.
+    std::vector<std::string> listed() const {
+        std::vector<stage::Ref<stage::Node>> rows;
+        for (auto& each : host->find<stage::Sprite>("listBoard/boards")->children()) rows.push_back(each);
+        std::ranges::sort(rows, {}, [](auto& each) { return each->y; });
+        std::vector<std::string> names;
+        for (auto& each : rows) names.push_back(each->name);
+        return names;
+    }
+    void tapGroup(const std::string& title) {
+        for (auto& tab : host->find<stage::Sprite>("lr")->children()) {
+            if (static_cast<stage::Sprite*>(tab.get())->find<stage::Text>("label")->text() != title) continue;
+            tab->raise(stage::PointerEvent(stage::Pointer::click, {}));
+            return;
+        }
+        FAIL() << "no group " << title;
+    }
+    std::string ownGroup() const {
+        for (auto& tab : host->find<stage::Sprite>("lr")->children()) {
+            auto title = static_cast<table::ListRoomRoomTitle*>(tab.get());
+            if (title->isSelected()) return title->group.roomName;
+        }
+        return "";
+    }
+    bool isLoaded() const { return textOf("gameName/txt") == "Tiến lên"; }
+
+    club::PlainClub club;
+    std::string menuMessage;
+};
+
+TEST_F(LobbyTest, BoardsStandInTheOrderThatThePlayerChooses) {
+    signIn();
+    // More than 32 bits hold, and two that only their number tells apart.
+    list({{8, 0, 0}, {7, 9000, 0}, {6, 5e9, 1}, {5, 2000, 2}, {4, 2000, 2}, {3, 2000, 4}});
+    EXPECT_THAT(listed(), ElementsAre("6", "3", "4", "5", "7", "8"));
+    press("btnSortNumUser"); // its first tap brings the emptiest
+    EXPECT_THAT(listed(), ElementsAre("6", "4", "5", "3", "7", "8"));
+    press("btnSortCuoc");
+    EXPECT_THAT(listed(), ElementsAre("4", "5", "3", "6", "8", "7"));
+    client.receive({0, 44, {{"r", 5}}});
+    client.receive({0, 6, {{"r", row({9, 1000, 1})}}});
+    EXPECT_THAT(listed(), ElementsAre("9", "4", "3", "6", "8", "7"));
+}
+
+TEST_F(LobbyTest, ARowFollowsItsBoardAndSaysHowToComeIn) {
+    signIn();
+    list({{25, 2000, 1}, {26, 1000, 4}, {27, 900, 1, 1}, {28, 800, 1, 1, 1}});
+    EXPECT_TRUE(shows("boards/25/BtnJoinGame"));
+    EXPECT_TRUE(shows("boards/26/BtnWatchGame"));
+    EXPECT_TRUE(shows("boards/27/BtnJoinLocked"));
+    EXPECT_TRUE(shows("boards/28/BtnJoinPassword"));
+    EXPECT_EQ(textOf("boards/25/lbOwner"), "Nguyễn Thị H...");
+    press("boards/27/BtnJoinLocked");
+    EXPECT_EQ(textOf("CompoNotify/txt_Notify"), "Không thể tham gia bàn bị khóa!");
+    press("boards/28/BtnJoinPassword");
+    EXPECT_TRUE(shows("CompoInputPassword"));
+
+    press("boards/25/BtnJoinGame"); // its answer is waited for, and the news go on
+    say("lb", {{"rid", 25}, {"lb", 1}});
+    say("cbps", {{"rid", 25}, {"rd", 1}});
+    say("ubt", {{"rid", 26}, {"bc", 3000}, {"to", 20}, {"rules", ""}});
+    EXPECT_TRUE(shows("boards/25/BtnJoinPassword"));
+    EXPECT_EQ(textOf("boards/26/lbBetCoin"), "3,000");
+    EXPECT_EQ(listed()[0], "26");
+    until([&] { return std::ranges::count(club.heard, "jr") == 1; });
+}
+
+TEST_F(LobbyTest, WhoCantEnterAGroupStaysInHisOwn) {
+    signIn();
+    EXPECT_EQ(ownGroup(), "b");
+    EXPECT_EQ(global.minBet, 1000);
+    tapGroup("VIP");
+    EXPECT_EQ(textOf("CompoNotify/txt_Notify"),
+              "Tài khoản bạn không đủ để vào phòng VIP. Điều kiện vào phòng VIP phải có 5,000,000 Chip");
+    EXPECT_EQ(ownGroup(), "b");
+
+    tapGroup("Đại Gia"); // on another server
+    EXPECT_EQ(ownGroup(), "a");
+    EXPECT_FALSE(isLoaded());
+    until([&] { return isLoaded(); });
+    EXPECT_NE(global.socketKey, club.key());
+    EXPECT_EQ(global.minBet, 10000);
+
+    tapGroup("Bình Dân");
+    say("err", {{"ec", 0}, {"msg", "Phòng đã đóng"}});
+    EXPECT_EQ(ownGroup(), "a");
+    until([&] { return isLoaded(); });
+    EXPECT_EQ(ownGroup(), "a");
+}
+
+TEST_F(LobbyTest, ALineThatComesBackBringsTheBoards) {
+    signIn();
+    until([&] { return isLoaded(); });
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    advance(1s);
+    EXPECT_TRUE(shows("CompoNotify/btnQuit"));
+    advance(2s);
+    until([&] { return !shows("CompoNotify"); });
+    until([&] { return isLoaded(); });
+    EXPECT_EQ(ownGroup(), "b");
+}
+
+TEST_F(LobbyTest, WhoseSessionIsGoneIsToldInTheLobby) {
+    signIn();
+    client.tell(net::VeskServerEvent::RECONNECT, {.result = false});
+    until([&] { return textOf("CompoNotify/txt_Notify").starts_with("Kết nối của bạn đã mất quá lâu"); });
+    EXPECT_TRUE(host->isLobby());
+}
+
+TEST_F(LobbyTest, AGameWithOneBoardForAllGoesStraightToIt) {
+    signIn();
+    for (int game : {48, 209}) {
+        global.gameID = game;
+        club.heard.clear();
+        list({{5, 0, 0}, {6, 0, 0}});
+        until([&] { return std::ranges::count(club.heard, "jr") == 1; });
+    }
+}
+
+} // namespace
