@@ -124,7 +124,8 @@ void GameScreen::refreshHeader() {
 }
 
 void GameScreen::showLock(Lock state) {
-    if (state != Lock::Open) lock->visible = state == Lock::Locked;
+    bool mayLock = state == Lock::Open && Global::getInstance().MyInfo().isRoomOwner();
+    if (state != Lock::Open || mayLock) lock->visible = state == Lock::Locked || mayLock;
     lock->gotoAndStop(state == Lock::Locked ? 2 : 1);
 }
 

@@ -43,7 +43,7 @@ public:
     virtual void updateMatchId(const std::string& roomName, double matchId, bool isDefault, int roomType) = 0;
     virtual void checkChangeHeaderGameName() = 0;
     enum class Lock { Hidden, Open, Locked };
-    virtual void showLock(Lock lock) = 0;             // the icon OKhoa; opening a board doesn't bring it up
+    virtual void showLock(Lock lock) = 0;             // the icon OKhoa; open, it comes up only for the owner
     virtual void Notice(const std::string& text) = 0; // a toast
     virtual void NoticeTLMN(const std::string& text) = 0; // one line in the middle, in place of the last
     virtual void showPopupEmotion() = 0;

@@ -92,6 +92,7 @@ void BoardForm::takePanel() {
         luat->place(247, 250);
     }
     if (luat) height = std::max(height, 250 + luat->height() + 20);
+    height = placeMore(height);
     mainMovie->find("lbl_luatchoi")->visible = luat && Global::getInstance().game().hasRuleTitle;
     btnSetup->y = height;
     resize(820, height + 74);

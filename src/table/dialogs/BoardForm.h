@@ -33,6 +33,8 @@ protected:
     // The bet is high enough, and a multiple of ten. Mends it and says why when not.
     bool isBetValid();
     virtual void onOK() = 0;
+    // Shows what else a dialog asks, from there down. Answers where the button may stand.
+    virtual float placeMore(float top) { return top; }
     void enable(bool controls, bool bet);
 
     Ref<stage::Clip> mainMovie;

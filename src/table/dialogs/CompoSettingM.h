@@ -3,12 +3,13 @@
 
 namespace table {
 
-// The settings of the board at which the player sits. Confirmed, it raises SettingEvent::SETUP.
+// The settings of the board at which the player sits, with a password for a locked one. Confirmed, it raises
+// SettingEvent::SETUP.
 class CompoSettingM : public BoardForm {
 public:
     CompoSettingM();
 
-    std::string Status, BoardPassWord;
+    std::string Status;
     void Show(bool withClose = true);
     // The owner may change all, or all but the bet, or nothing.
     void enableButtons(bool controls, bool bet) { enable(controls, bet); }
@@ -16,6 +17,11 @@ public:
 
 private:
     void onOK() override;
+    float placeMore(float top) override;
+
+    // With which others come in while the board is locked.
+    Ref<stage::Text> lbPassword;
+    Ref<stage::TextInput> BoardPassWord;
 };
 
 } // namespace table

@@ -18,7 +18,7 @@ void BottomLobbyInfo::setNickName(const std::string& name) {
 }
 
 void BottomLobbyInfo::setCoin(double coin) {
-    mi->find<stage::Text>("txtCoin")->setText(ui::Format::MobileCoinFormat(coin));
+    mi->find<stage::Text>("txtMyCoin")->setText(ui::Format::MobileCoinFormat(coin));
 }
 
 void BottomLobbyInfo::loadAvatar(base::Id user, const std::string& address) {

@@ -337,7 +337,8 @@ void Controller::onSetUserVariables(Event& event) {
         return;
     }
     if (shownBy == session::Game::atEnd && global.isPlaying()) return;
-    if (host.isGame()) host.gameScreen().updateCompoUserInfoPlay(user->getId());
+    if (host.isGame()) return host.gameScreen().updateCompoUserInfoPlay(user->getId());
+    if (user == global.Me()) host.lobbyScreen().showMyInfo();
 }
 
 // --- Extension messages.

@@ -255,9 +255,18 @@ TEST_F(HostTest, TheLockShowsWhatTheServerSays) {
     auto lock = host->find<stage::Clip>("OKhoa_mc");
     auto say = [&](int locked) { client.receive({1, 0, {{"c", "lb"}, {"p", {{"lb", locked}}}}}); };
     say(0);
-    EXPECT_FALSE(lock->isShown());
+    EXPECT_TRUE(lock->isShown()); // so that he can lock it
+    host->raise(HeaderEvent(HeaderEvent::SETTING));
+    EXPECT_FALSE(shows("BoardPassWord"));
+    host->raise(HeaderEvent(HeaderEvent::SETTING));
     say(1);
     EXPECT_EQ(lock->currentFrame(), 2);
+    host->raise(HeaderEvent(HeaderEvent::SETTING));
+    EXPECT_TRUE(shows("BoardPassWord"));
+    host->find<stage::TextInput>("BoardPassWord")->setText("1234");
+    host->find<stage::TextInput>("CompoSetting/betCoin")->setText("2,000");
+    press("CompoSetting/btnSetup");
+    until([&] { return std::ranges::count(club.heard, "pwb") == 1; });
     press("OKhoa_mc"); // the owner opens his board
     until([&] { return lock->currentFrame() == 1; });
     EXPECT_TRUE(lock->isShown());

@@ -14,6 +14,7 @@
 #include "table/dialogs/CompoReceiveInviteJoinBoard.h"
 #include "table/dialogs/CompoSettingM.h"
 #include "table/dialogs/StandUpPopUpMC.h"
+#include "table/lobby/PopupUserInBoard.h"
 #include "table/seat/CompoUserInfoPlay.h"
 #include "ui/Format.h"
 #include "ui/TextureButton.h"
@@ -179,6 +180,12 @@ public:
                           {5, "Khôi", 5000000},
                           {6, "Lan", 0}});
         });
+        button("players", [this] {
+            players->place(510, 420);
+            players->show(session::UserInBoard::getArrNick(
+                              R"([{"nn": "An"}, {"nn": "Nguyễn Thị Thanh Hương"}, {"nn": "Dũng"}])"),
+                          "An");
+        });
         for (Node* each :
              std::initializer_list<Node*>{create, setting, standUp, password, invited, result, people})
             bringToFront(each);
@@ -204,6 +211,7 @@ private:
         addNew<table::CompoReceiveInviteJoinBoard>("invitedDialog");
     Ref<table::CompoMatchResult> result = addNew<table::CompoMatchResult>("resultDialog");
     Ref<table::CompoPUBInGame> people = addNew<table::CompoPUBInGame>("peopleDialog");
+    Ref<table::PopupUserInBoard> players = addNew<table::PopupUserInBoard>("playersPopup");
 };
 
 } // namespace

@@ -1,0 +1,70 @@
+#include "Bench.h"
+#include "Screen.h"
+#include "session/Global.h"
+#include "stage/Stage.h"
+#include "table/lobby/ListBoardNew.h"
+#include "ui/tests/QuietRoot.h"
+#include <limits>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+using namespace std::chrono_literals;
+
+// Processor seconds that a finger takes which drags the boards of a lobby up and down, while 20 of them
+// change each second.
+double scrolling(int count) {
+    base::Loop loop;
+    auto root = stage::make<stage::Stage>();
+    ui::QuietRoot program;
+    net::VeskClient client;
+    session::Global global;
+    bench::Screen screen(1280, 720);
+    double presenting = 0;
+    root->draw = [&] {
+        if (!screen.scene->draw(*root, 1280, 720)) return;
+        double start = bench::processorTime();
+        screen.present();
+        presenting += bench::processorTime() - start;
+    };
+    std::vector<net::Ref<net::Room>> rooms;
+    for (int i = 0; i < count; ++i) {
+        rooms.push_back(
+            net::Room::fromJSON({i + 5,
+                                 std::to_string(i + 5),
+                                 "b",
+                                 true,
+                                 false,
+                                 false,
+                                 1,
+                                 4,
+                                 {{"bc", 3, 1000 * (i % 20 + 1)}, {"arn", 5, R"([{"nn": "An"}])"}}}));
+    }
+    auto list = root->addNew<table::ListBoardNew>("list", 517.0f);
+    list->LoadListBoard(rooms);
+    loop.advance(100ms);
+    int changes = 0;
+    double best = std::numeric_limits<double>::max();
+    for (int round = 0; round < 12; ++round) {
+        float way = round % 2 ? 1 : -1;
+        root->pressPointer({250, 320 - 150 * way});
+        double start = bench::processorTime();
+        presenting = 0;
+        for (int step = -29; step <= 30; ++step) {
+            if (step % 3 == 0) {
+                ++changes;
+                list->updateBetCoin(5 + changes * 7 % count, 1000 * (changes % 20 + 1));
+            }
+            root->movePointer({250, 320 + 5 * way * static_cast<float>(step)});
+            loop.advance(16667us);
+        }
+        best = std::min(best, bench::processorTime() - start - presenting);
+        root->releasePointer({250, 320 + 150 * way});
+        loop.advance(1s);
+    }
+    return best;
+}
+
+bench::Measure list("lobby-long-list", bench::atMost, 1.5, [] { return scrolling(1000) / scrolling(12); });
+
+} // namespace
