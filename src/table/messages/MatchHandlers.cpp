@@ -142,8 +142,11 @@ private:
         global.betCoin = global.getRoomBetCoin();
         global.betTime = global.getRoomBetTime();
         global.rules = global.getRoomRules();
-        components.updateSettings(
-            {.BetCoin = global.betCoin, .BetTime = global.betTime, .rules = global.rules});
+        global.isSolo = global.joinedRoom() && session::RoomInfo(global.joinedRoom()).isSolo();
+        components.updateSettings({.BetCoin = global.betCoin,
+                                   .BetTime = global.betTime,
+                                   .rules = global.rules,
+                                   .isSolo = global.isSolo});
     }
 };
 

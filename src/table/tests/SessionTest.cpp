@@ -392,9 +392,11 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"2","to":30})"));
     say("du", {{"uid", 7}});
     host->taken();
+    global.isSolo = true;
     say("err", {{"ec", 21}, {"msg", "Chưa được"}});
     EXPECT_THAT(host->taken(), ElementsAre("dealer 7")); // who may try again
     EXPECT_EQ(global.betCoin, 500);
+    EXPECT_FALSE(global.isSolo);
     EXPECT_EQ(host->noticeText(), "Chưa được");
     say("err", {{"ec", 20}});
     EXPECT_THAT(host->taken(), Contains("wrong password"));

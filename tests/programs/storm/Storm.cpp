@@ -127,7 +127,9 @@ bool Storm::getsIntoMatch() {
         press("compoReceiveInviteJoinBoard/btnAgree");
         press("dealCards_btn");
         press("CompoNotify/btnAgree"); // to what is played for
-        if (!table.global.MyInfo().isPlayer()) press("position_2");
+        for (const char* seat : {"position_1", "position_2", "position_3", "position_4"}) {
+            if (!table.global.MyInfo().isPlayer()) press(seat);
+        }
         pass(1s);
     }
     return false;
@@ -148,10 +150,11 @@ void Storm::getOn() {
         signIn();
         isIn = getsIntoMatch();
     }
-    if (!isIn)
-        throw std::runtime_error("he doesn't get into a match any more: " +
-                                 table.textOf("CompoNotify/txt_Notify"));
-    window.picture();
+    if (isIn) return void(window.picture());
+    throw std::runtime_error("he doesn't get into a match any more, " +
+                             std::string(table.host->isGame() ? "at seat " : "outside, seat ") +
+                             std::to_string(table.global.MyInfo().position()) + ": " +
+                             table.textOf("CompoNotify/txt_Notify"));
 }
 
 } // namespace storm
