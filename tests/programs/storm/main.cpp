@@ -36,7 +36,9 @@ int main(int count, char** arguments) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     for (int signal : {SIGABRT, SIGSEGV, SIGFPE}) std::signal(signal, onSignal);
-    device::setHome(std::filesystem::temp_directory_path() / ("storm-" + std::to_string(getpid())));
+    auto home = std::filesystem::temp_directory_path() / ("storm-" + std::to_string(getpid()));
+    device::setHome(home);
+    int result = 0;
     try {
         storm::Storm storm(static_cast<std::uint64_t>(seed));
         storm.run(base::whole(messages));
@@ -45,6 +47,8 @@ int main(int count, char** arguments) {
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         tellLast();
-        return 1;
+        result = 1;
     }
+    std::filesystem::remove_all(home);
+    return result;
 }
