@@ -1,10 +1,9 @@
-#include "Bench.h"
+#include "Drag.h"
 #include "Screen.h"
 #include "session/Global.h"
 #include "stage/Stage.h"
 #include "table/lobby/ListBoardNew.h"
 #include "ui/tests/QuietRoot.h"
-#include <limits>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -44,25 +43,10 @@ double scrolling(int count) {
     list->LoadListBoard(rooms);
     loop.advance(100ms);
     int changes = 0;
-    double best = std::numeric_limits<double>::max();
-    for (int round = 0; round < 12; ++round) {
-        float way = round % 2 ? 1 : -1;
-        root->pressPointer({250, 320 - 150 * way});
-        double start = bench::processorTime();
-        presenting = 0;
-        for (int step = -29; step <= 30; ++step) {
-            if (step % 3 == 0) {
-                ++changes;
-                list->updateBetCoin(5 + changes * 7 % count, 1000 * (changes % 20 + 1));
-            }
-            root->movePointer({250, 320 + 5 * way * static_cast<float>(step)});
-            loop.advance(16667us);
-        }
-        best = std::min(best, bench::processorTime() - start - presenting);
-        root->releasePointer({250, 320 + 150 * way});
-        loop.advance(1s);
-    }
-    return best;
+    return bench::dragging(loop, *root, presenting, [&] {
+        if (++changes % 3) return;
+        list->updateBetCoin(5 + changes * 7 % count, 1000 * (changes % 20 + 1));
+    });
 }
 
 bench::Measure list("lobby-long-list", bench::atMost, 1.5, [] { return scrolling(1000) / scrolling(12); });

@@ -1,11 +1,10 @@
-#include "Bench.h"
+#include "Drag.h"
 #include "Screen.h"
 #include "stage/Page.h"
 #include "stage/Picture.h"
 #include "stage/Text.h"
 #include "stage/Window.h"
 #include "ui/IOSScrollArea.h"
-#include <limits>
 
 using namespace stage;
 
@@ -35,21 +34,7 @@ double scrolling(int count) {
     auto area = root->addNew<ui::IOSScrollArea>("area", 500.0f, 640.0f);
     area->Initialize(ui::IOSScrollArea::VERTICAL, rows);
     loop.advance(100ms);
-    double best = std::numeric_limits<double>::max();
-    for (int round = 0; round < 12; ++round) {
-        float way = round % 2 ? 1 : -1;
-        root->pressPointer({250, 320 - 150 * way});
-        double start = bench::processorTime();
-        presenting = 0;
-        for (int step = -29; step <= 30; ++step) {
-            root->movePointer({250, 320 + 5 * way * static_cast<float>(step)});
-            loop.advance(16ms);
-        }
-        root->releasePointer({250, 320 + 150 * way});
-        loop.advance(1s);
-        best = std::min(best, bench::processorTime() - start - presenting);
-    }
-    return best;
+    return bench::dragging(loop, *root, presenting);
 }
 
 // A long list costs what shows of it: as much as a short one.

@@ -98,6 +98,8 @@ void Controller::onCloseConnect() {
 
 void Controller::onCompleteDelayToShowMessageDisconnect() {
     if (client.isConnected(global.socketKey)) return;
+    // Another group's server has as long as the lobby waits, then the player goes back to his own.
+    if (!serverBefore.empty() && serverBefore != global.socketKey) return;
     auto& components = host.globalComponents();
     std::string cannotConnect = global.configured("CannotConnectMessage");
     if (!global.game().reconnects) {

@@ -7,6 +7,7 @@
 using namespace session;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 namespace {
 
@@ -88,7 +89,7 @@ protected:
     bool isLoaded() const { return textOf("gameName/txt") == "Tiến lên"; }
 
     club::PlainClub club;
-    std::string menuMessage;
+    std::string menuMessage = "-";
 };
 
 TEST_F(LobbyTest, BoardsStandInTheOrderThatThePlayerChooses) {
@@ -103,6 +104,24 @@ TEST_F(LobbyTest, BoardsStandInTheOrderThatThePlayerChooses) {
     client.receive({0, 44, {{"r", 5}}});
     client.receive({0, 6, {{"r", row({9, 1000, 1})}}});
     EXPECT_THAT(listed(), ElementsAre("9", "4", "3", "6", "8", "7"));
+}
+
+TEST_F(LobbyTest, ADragScrollsAndJoinsNothing) {
+    signIn();
+    std::vector<Board> boards;
+    for (int i = 20; i < 40; ++i) boards.push_back({i, 1000, 1});
+    list(boards);
+    auto rows = host->find("listBoard/boards");
+    float before = rows->y;
+    root->pressPointer({1170, 500});
+    for (float y = 500; y > 200; y -= 20) {
+        root->movePointer({1170, y});
+        advance(17ms);
+    }
+    root->releasePointer({1170, 200});
+    advance(2s);
+    EXPECT_LT(rows->y, before - 200);
+    EXPECT_THAT(club.heard, Not(Contains("jr")));
 }
 
 TEST_F(LobbyTest, ARowFollowsItsBoardAndSaysHowToComeIn) {
@@ -149,6 +168,20 @@ TEST_F(LobbyTest, WhoCantEnterAGroupStaysInHisOwn) {
     EXPECT_EQ(ownGroup(), "a");
     until([&] { return isLoaded(); });
     EXPECT_EQ(ownGroup(), "a");
+}
+
+TEST_F(LobbyTest, WhoseGroupDoesntAnswerComesBackToHisOwn) {
+    signIn();
+    host->raise(LoadNewRoomEvent(LoadNewRoomEvent::LOAD, {.RoomName = "a", .ServerIP = "127.0.0.1:1"}));
+    EXPECT_FALSE(isLoaded());
+    for (int i = 0; i < 25 && !isLoaded(); ++i) {
+        advance(1s);
+        until([] { return true; });
+    }
+    until([&] { return isLoaded(); });
+    EXPECT_EQ(global.socketKey, club.key());
+    EXPECT_EQ(ownGroup(), "b");
+    EXPECT_EQ(menuMessage, "-");
 }
 
 TEST_F(LobbyTest, ALineThatComesBackBringsTheBoards) {
