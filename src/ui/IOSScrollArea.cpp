@@ -45,6 +45,10 @@ void IOSScrollArea::Axis::follow(float way) {
     place() = origin + way;
 }
 
+void IOSScrollArea::Axis::catchUp(float way) {
+    if (scrolls && stress() == inRange) place() = std::clamp(origin + way, end(), zero);
+}
+
 void IOSScrollArea::Axis::letGo() {
     speed = (moves[0] + moves[1]) / 2;
     if (std::abs(speed) < slowest) speed = 0;
@@ -204,6 +208,11 @@ void IOSScrollArea::drag() {
 }
 
 void IOSScrollArea::onRelease() {
+    if (touchable && isActive) {
+        stage::Point way = pointerInParent() - down;
+        vertical.catchUp(way.y);
+        horizontal.catchUp(way.x);
+    }
     isPressed = touchable = false;
     stage::Stage& root = stage::Stage::current();
     root.off(Pointer::move, this, &IOSScrollArea::onMove, true);

@@ -52,6 +52,7 @@ private:
         float end() const; // the other rest position
         Zone stress() const;
         void follow(float way);
+        void catchUp(float way); // a quick finger may be gone before the next frame
         void letGo();
         void tick();
         void snap(float to);

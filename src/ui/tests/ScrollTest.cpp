@@ -70,6 +70,17 @@ TEST_F(ScrollTest, FollowsTheFingerSlidesOnAndComesToRest) {
     EXPECT_FLOAT_EQ(list->y, 100);
 }
 
+TEST_F(ScrollTest, FollowsADragThatIsOverBeforeAFrameIsDrawn) {
+    build(100);
+    root->pressPointer({200, 400});
+    root->movePointer({200, 200});
+    root->releasePointer({200, 200});
+    EXPECT_FLOAT_EQ(list->y, -100);
+    advance(1s);
+    EXPECT_FLOAT_EQ(list->y, -100);
+    EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(ScrollTest, FlungBackFromPastItsStartItSlidesOn) {
     build(100);
     root->pressPointer({200, 200});

@@ -177,7 +177,7 @@ Json Table::values() const {
     all.update({{"rid", id},
                 {"oid", ownerId()},
                 {"arn", nicks.dump()},
-                {"btyp", group.roomType == 1 ? "1$1" : "2$2"},
+                {"btyp", group.roomType == 3 ? "1$1" : "2$2"},
                 {"rti", group.roomType},
                 {"MID", matchId},
                 {"lb", isLocked ? 1 : 0},
