@@ -1,6 +1,7 @@
 #include "table/bars/CompoChat.h"
 #include "base/Text.h"
 #include "session/Events.h"
+#include "stage/Clip.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
 
@@ -25,6 +26,7 @@ CompoChat::CompoChat() {
 void CompoChat::Show() {
     visible = true;
     input->setText("");
+    input->setPlaceholder(stage::Clip::caption("talk-to-table"));
     input->focus();
 }
 
