@@ -10,7 +10,7 @@ namespace menu {
 using namespace std::chrono_literals;
 
 namespace {
-constexpr float panelWidth = 286, border = 10;
+constexpr float panelWidth = 296, border = 10;
 }
 
 CompoFunctionInMenu::CompoFunctionInMenu() {

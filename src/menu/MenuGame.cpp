@@ -40,7 +40,7 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
         compoFuntionInMenuLeft->isOpen() ? compoFuntionInMenuLeft->hide() : compoFuntionInMenuLeft->show();
     });
     compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
-    compoFuntionInMenuLeft->place(978, 76); // over the last two tabs
+    compoFuntionInMenuLeft->place(968, 76); // over the last two tabs
     online = {bottomPanel, compoListGame, category, profilePanel, header, logo, myInfoMC};
     refeshButtonHaveConfig();
     reloadListGame(category->currentCategoryID);
