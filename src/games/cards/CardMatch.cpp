@@ -78,6 +78,10 @@ void CardMatch::deal(int first, int rounds, const CompoChiaBai::Seat& mine) {
                  .rotation = place.rotation});
         }
     }
+    startDeal(seats, rounds);
+}
+
+void CardMatch::startDeal(const std::vector<CompoChiaBai::Seat>& seats, int rounds) {
     isDealing = true;
     timerToShowAllCard.restart();
     table.compoChiaBai->DealCards(seats, rounds);
@@ -85,7 +89,7 @@ void CardMatch::deal(int first, int rounds, const CompoChiaBai::Seat& mine) {
 }
 
 void CardMatch::onFinishDealCards(DealCardEvent& event) {
-    if (event.data.UserIndex == MPlayerNo()) landed(event.data.CurrentNumCard);
+    landed(event.data.UserIndex, event.data.CurrentNumCard);
 }
 
 void CardMatch::processAfterDealCard() {

@@ -57,8 +57,12 @@ protected:
     // So many cards for everybody, beginning with that player. `mine` says where the player's own land.
     void deal(int first, int rounds, const CompoChiaBai::Seat& mine);
     void stopDeal();
+    void startDeal(const std::vector<CompoChiaBai::Seat>& seats, int rounds);
     virtual void landed(int /*round*/) {} // a card of his own
-    virtual void dealt() = 0;             // the last card has landed, or that should have happened long ago
+    virtual void landed(int playerNo, int round) {
+        if (playerNo == MPlayerNo()) landed(round);
+    }
+    virtual void dealt() = 0; // the last card has landed, or that should have happened long ago
     bool isDealing = false;
 
     // --- After a reconnect.

@@ -5,7 +5,7 @@
 namespace cards {
 
 // Cards side by side, which nobody plays from: hands that open, melds, discards, the cards of a betting game.
-// Each lies open or with its back up, and can be raised, marked with a gold edge, or dimmed.
+// Each lies open or with its back up, and can be raised, marked with a gold edge, dimmed or turned over.
 class CardRow : public ui::ZVSprite {
 public:
     struct Form {
@@ -17,24 +17,26 @@ public:
 
     // These, in this order, from the row's own place on. 52 is a back.
     void show(const std::vector<int>& ids);
-    const std::vector<int>& Cards() const { return ids; }
-    Card* at(std::size_t number) const; // null behind the end
-    // Where the next card would lie.
-    Point end() const;
+    void add(int id);                      // at the end
+    void turn(std::size_t number, int id); // that card turns over, and is this one from now on
+    std::vector<int> Cards() const;
+    Card* at(std::size_t number) const { return number < cards.size() ? cards[number].get() : nullptr; }
+    Point placeOf(std::size_t number) const;
     float length() const; // of the whole row
 
     // Of those that lie here.
     void raise(const std::vector<int>& raised);
     void mark(const std::vector<int>& marked);
     void cover(const std::vector<int>& covered);
-    void coverAll() { cover(ids); }
+    void coverAll() { cover(Cards()); }
 
 private:
+    Ref<Card> put(std::size_t number, int id);
     template <class F> void each(const std::vector<int>& of, F act);
 
     const Face face;
     const Form form;
-    std::vector<int> ids;
+    std::vector<Ref<Card>> cards;
 };
 
 } // namespace cards

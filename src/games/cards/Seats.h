@@ -42,6 +42,10 @@ public:
     Seats(const Atlas& atlas, Layout layout);
 
     int count() const { return static_cast<int>(buttons.size()); }
+    // Where a panel stands when it has arrived.
+    Point homeOf(const CompoUserInfoPlay& panel) const {
+        return panel.isMe ? layout.mine : placeOf(panel).panel;
+    }
     const Place& placeOf(const CompoUserInfoPlay& panel) const { return layout.at(panel.IndexStartFromMe); }
 
     // These people sit here now, and nobody else.

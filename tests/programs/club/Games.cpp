@@ -1,5 +1,6 @@
 #include "club/SamLocDealer.h"
 #include "club/TienLenDealer.h"
+#include "club/XiToDealer.h"
 
 namespace club {
 
@@ -10,6 +11,11 @@ std::vector<Game> games() {
          .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1"}, {"isolo", false}},
          .makeTable = CardClub::with<TienLenDealer>()},
         {.id = 201, .neededBets = 20, .makeTable = CardClub::with<SamLocDealer>()},
+        {.id = 42,
+         .seats = 5,
+         .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1,3"}, {"isolo", false}},
+         .goesOn = true,
+         .makeTable = CardClub::with<XiToDealer>()},
     };
 }
 

@@ -1,0 +1,159 @@
+#include "games/betting/BettingMatch.h"
+#include "session/Global.h"
+#include "stage/Stage.h"
+#include <nlohmann/json.hpp>
+
+namespace betting {
+
+using session::Global;
+
+namespace {
+
+void play(const char* sound) { stage::Stage::current().speaker.play(sound); }
+
+} // namespace
+
+BettingMatch::BettingMatch(BettingTable& table, int pots)
+    : CardMatch(table, std::make_unique<BettingBoard>(pots)), table(table) {}
+
+void BettingMatch::clearUI() {
+    gathering.stop();
+    takeOfferBack();
+    table.huPhinh->release();
+    table.clearPlayers();
+    CardMatch::clearUI();
+}
+
+// --- Moves.
+
+void BettingMatch::stake(int number, double amount) {
+    auto player = board.getUserByPlayerNo(number);
+    auto panel = panelOf(number);
+    auto seat = table.seatOf(number);
+    if (!player || !(amount > 0)) return;
+    player->coinFollow += amount;
+    if (!panel || !seat) return;
+    // By the time the chips have come there may be more, or all may be in the pot.
+    table.huPhinh->fly({{table.pictureOf(*panel), table.stakeOf(*seat), amount}},
+                       {seat, [this, seat, number] {
+                            auto staked = board.getUserByPlayerNo(number);
+                            seat->stake->show(staked ? staked->coinFollow : 0, table.huPhinh->betCoin);
+                        }});
+}
+
+void BettingMatch::bet(const Move& move) {
+    auto player = board.getUserByPlayerNo(move.player);
+    if (!player) return;
+    board.pots.add(move.amount);
+    stake(move.player, move.amount);
+    player->coin = std::max(0.0, player->coin - move.amount);
+    table.setStack(player->userId, player->coin);
+    if (auto seat = table.seatOf(move.player)) seat->setStatusText(move.action);
+    if (move.amount > 0) play(move.amount > Global::getInstance().getRoomBetCoin() / 10 ? "heap" : "chips");
+}
+
+void BettingMatch::fold(int player, const std::string& action) {
+    board.userExit(board.getUserByPlayerNo(player) ? board.getUserByPlayerNo(player)->userId : 0);
+    if (auto seat = table.seatOf(player)) seat->UpBo(action);
+    if (auto panel = panelOf(player)) panel->setPassed(true);
+    play("pass");
+}
+
+void BettingMatch::processNextAction(int player, int next, double toCall, std::optional<int> seconds) {
+    board.currentPlayer = player;
+    isWaiting = false;
+    bool isMine = player > 0 && player == MPlayerNo();
+    bool isOver =
+        next == NextAction::NO_ACTION || next == NextAction::END_ROUND || next == NextAction::END_MATCH;
+    isOver ? hideAllClock() : enableTimer(player, seconds);
+    auto me = isMine ? board.getUserByPlayerNo(player) : nullptr;
+    if (!me || isOver || !(me->coin > 0) || !isOffered(next)) return takeOfferBack();
+    next == NextAction::TO_OR_NOT ? offerRaise(me->coin) : offerCall(toCall, me->coin);
+}
+
+void BettingMatch::playTurnSound() { play("turn"); }
+
+// --- Coins.
+
+void BettingMatch::ReceiveListCoinGroup(const Json& message) {
+    for (auto& share : board.pots.take(base::member(message, "gdt"))) {
+        for (int player : share.players) {
+            if (auto seat = table.seatOf(player)) seat->setPot(share.pot);
+        }
+    }
+    gathering.restart();
+}
+
+void BettingMatch::moveCoinInBoard(base::Call<> onEnd) {
+    gathering.stop();
+    std::vector<HUPhinh::Flight> stakes;
+    Point pot = table.huPhinh->placeOf(board.pots.open());
+    for (int number = 1; number <= board.totalPlayer; ++number) {
+        auto seat = table.seatOf(number);
+        auto player = board.getUserByPlayerNo(number);
+        double amount = player ? std::exchange(player->coinFollow, 0) : 0;
+        if (!seat) continue;
+        if (amount > 0) stakes.push_back({table.stakeOf(*seat), pot, amount});
+        seat->newRound();
+    }
+    table.huPhinh->moveInBoard(stakes, board.pots, std::move(onEnd));
+}
+
+void BettingMatch::ReceiveReturnCoin(const Json& message) {
+    auto player = board.getUserByPlayerNo(base::integer(message, "pn"));
+    double amount = base::number(message, "c");
+    if (!player || !(amount > 0)) return;
+    player->coin += amount;
+    table.setStack(player->userId, player->coin);
+    if (auto panel = panelOf(player->playerNo))
+        table.huPhinh->fly({{table.huPhinh->placeOf(board.pots.open()), table.pictureOf(*panel), amount}},
+                           {});
+}
+
+void BettingMatch::ReceiveUserDonTay(const Json& message) {
+    Id user = base::readId(base::member(message, "uid")).value_or(0);
+    double brought = base::number(message, "cdt"), now = base::number(message, "crt");
+    auto panel = table.seats->of(user);
+    if (!panel || !(brought > 0) || std::isnan(now)) return;
+    if (auto player = board.getUserById(user)) player->coin = now;
+    table.setStack(user, now);
+    panel->showEffectCoin(brought);
+}
+
+// --- Cards.
+
+void BettingMatch::layPlayers() {
+    std::vector<BettingTable::Player> all;
+    for (int number = 1; number <= board.totalPlayer; ++number) {
+        auto player = board.getUserByPlayerNo(number);
+        if (!player || player->userId == 0) continue;
+        all.push_back({number, player->userId});
+        table.setStack(player->userId, player->coin);
+    }
+    table.layPlayers(all);
+}
+
+void BettingMatch::dealTo(const std::vector<int>& order, const std::vector<std::size_t>& places) {
+    landing = places;
+    std::vector<cards::CompoChiaBai::Seat> flights;
+    for (int number : order) {
+        auto seat = table.seatOf(number);
+        if (!seat) continue;
+        for (auto each : places) {
+            if (auto card = seat->row->at(each)) card->visible = false;
+        }
+        flights.push_back({.playerNo = number, .place = [seat, places](int round) {
+                               Point at = seat->row->placeOf(places[static_cast<std::size_t>(round)]);
+                               return Point{seat->x + seat->row->x + at.x, seat->y + seat->row->y + at.y};
+                           }});
+    }
+    startDeal(flights, static_cast<int>(places.size()));
+}
+
+void BettingMatch::landed(int player, int round) {
+    auto seat = table.seatOf(player);
+    if (!seat || round < 0 || round >= static_cast<int>(landing.size())) return;
+    if (auto card = seat->row->at(landing[static_cast<std::size_t>(round)])) card->visible = true;
+}
+
+} // namespace betting

@@ -1,0 +1,95 @@
+#include "games/betting/BettingTable.h"
+#include "session/Global.h"
+
+namespace betting {
+
+using cards::CompoUserInfoPlay;
+using session::Global;
+
+BettingTable::BettingTable(table::IHost& host, const Atlas& atlas, Form given)
+    : CardTable(host, atlas,
+                {.places = given.seats,
+                 .mine = given.mine,
+                 .coins = [this](const session::UserInfo& user) { return stackOf(user.userId()); }}),
+      form(std::move(given)), huPhinh(cloth->addNew<HUPhinh>("huPhinh", form.pots)) {
+    hands->touchable = hands->childrenTouchable = false;
+}
+
+// --- People.
+
+void BettingTable::updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) {
+    CardTable::updatePosition(players, hasEffect);
+    bool sits = Global::getInstance().MyInfo().isPlayer();
+    if (!std::exchange(isSeated, sits) && sits) satDown();
+}
+
+void BettingTable::userLeaveGame(Id user, int seat) {
+    stacks.erase(user);
+    if (user == Global::getInstance().MyInfo().userId()) isSeated = false;
+    CardTable::userLeaveGame(user, seat);
+}
+
+// His account has changed, not what he has brought. That can't be more than he owns.
+void BettingTable::updateCompoUserInfoPlay(Id user) {
+    auto known = Global::getInstance().getUser(user);
+    double owned = session::UserInfo(known).coin();
+    if (known && !std::isnan(owned) && stackOf(user) > owned) stacks[user] = owned;
+    CardTable::updateCompoUserInfoPlay(user);
+}
+
+double BettingTable::stackOf(Id user) const {
+    auto found = stacks.find(user);
+    return found == stacks.end() ? 0 : found->second;
+}
+
+void BettingTable::setStack(Id user, double coins) {
+    stacks[user] = coins;
+    if (auto panel = seats->of(user)) panel->setCoin(coins);
+}
+
+// --- The match.
+
+UserSeat_mc* BettingTable::seatOf(int playerNo) const {
+    auto number = numbers.find(playerNo);
+    if (number == numbers.end()) return nullptr;
+    auto view = views.find(number->second);
+    return view == views.end() ? nullptr : view->second.get();
+}
+
+void BettingTable::layPlayers(const std::vector<Player>& players) {
+    clearPlayers();
+    for (auto& [number, user] : players) {
+        auto panel = seats->of(user);
+        if (!panel) continue;
+        numbers[number] = user;
+        views[user] = hands->addNew<UserSeat_mc>("UserSeat_mc_" + std::to_string(number), atlas, form.face,
+                                                 panel->isMe ? form.own : form.other);
+        align(*panel);
+    }
+}
+
+void BettingTable::clearPlayers() {
+    hands->removeAll();
+    views.clear();
+    numbers.clear();
+}
+
+void BettingTable::clearUI() {
+    isSeated = false;
+    stacks.clear();
+    CardTable::clearUI();
+}
+
+void BettingTable::align(CompoUserInfoPlay& panel) {
+    auto view = views.find(panel.UserId);
+    if (view == views.end()) return;
+    auto place = static_cast<std::size_t>(std::max(1, panel.IndexStartFromMe) - 1);
+    view->second->alignUI(seats->homeOf(panel), form.places[std::min(place, form.places.size() - 1)]);
+}
+
+Point BettingTable::pictureOf(const CompoUserInfoPlay& panel) const {
+    Point home = seats->homeOf(panel);
+    return {home.x + CompoUserInfoPlay::WIDTH / 2, home.y + 75};
+}
+
+} // namespace betting

@@ -1,0 +1,35 @@
+#pragma once
+#include "games/betting/rules/BettingBoard.h"
+#include "games/betting/ChipHeap.h"
+#include "stage/Motion.h"
+
+namespace betting {
+
+// Chips on their ways ("hiệu ứng phỉnh"), and the pots in the middle of the table that they fly to and from.
+class HUPhinh : public ui::ZVSprite {
+public:
+    explicit HUPhinh(int mostPots);
+    double betCoin = 100000; // what the smallest chip is worth
+
+    struct Flight {
+        Point from, to;
+        double amount;
+    };
+    // Chips for each amount fly from here to there, all at once.
+    void fly(const std::vector<Flight>& flights, base::Call<> onLanded, base::Time delay = {});
+
+    // Stakes into the open pot, which all pots then show. Without any the pots are drawn at once.
+    void moveInBoard(const std::vector<Flight>& stakes, const Pots& pots, base::Call<> onEnd = {});
+    void show(const Pots& pots);
+    Point placeOf(int pot) const;
+    // What somebody has won of a pot flies to him.
+    void award(int pot, double amount, Point to, base::Call<> onEnd = {});
+    void release(); // nothing flies, and no pot shows
+
+private:
+    std::vector<Ref<ChipHeap>> pots;
+    Ref<stage::Sprite> flying = addNew<stage::Sprite>("flying");
+    std::vector<Ref<stage::Motion>> running;
+};
+
+} // namespace betting

@@ -1,0 +1,27 @@
+#pragma once
+#include "table/ICompoLuat.h"
+
+namespace xito {
+
+// The rules of a board. A player can't change them: the panel shows nothing, and keeps what the board has.
+class CompoLuatXiTo : public table::ICompoLuat {
+public:
+    static constexpr const char* LUAT_TU_DONG_THEO_2LA = "1"; // whoever has two cards follows the opening bet
+    static constexpr const char* LUAT_TAY_LA_THU_5 = "2";     // the fifth card is dealt face down
+    static constexpr const char* LUAT_TAY_MAX = "3";
+    static constexpr const char* LUAT_JACKPOT = "9";
+
+    // Whatever was set, the board plays with both; before that with nothing.
+    std::string Rule() const override { return isSet ? defaultRule() : ""; }
+    void setRule(const std::string&) override { isSet = true; }
+    void showEnable(bool) override {}
+    std::string getInviteString(const std::string&) const override { return ""; }
+    std::string defaultRule() const override { return "1,3"; }
+    bool isSolo() const override { return solo; }
+    void setSolo(bool value) override { solo = value; }
+
+private:
+    bool isSet = false, solo = false;
+};
+
+} // namespace xito

@@ -1,0 +1,166 @@
+#include "base/Text.h"
+#include "games/xito/GUIProcess.h"
+#include "games/xito/XiTo4.h"
+#include "games/xito/rules/XiToRule.h"
+#include "session/Global.h"
+#include "stage/Stage.h"
+#include "table/ResultLine.h"
+#include <nlohmann/json.hpp>
+
+// The end of a match, and one that is under way when the player comes to the table or back to it.
+namespace xito {
+
+using namespace std::chrono_literals;
+using Keys = XiToJSONKeys;
+using session::Global;
+
+namespace {
+
+constexpr const char* handTextures[]{"UpBo", "MauThau", "Dzach", "Thu",   "SamCo",
+                                     "Sanh", "Thung",   "CuLu",  "TuQuy", "ThungPhaSanh"};
+
+bool isHand(int result) { return result >= XiToRule::MAU_THAU && result <= XiToRule::THUNG_PHA_SANH; }
+
+} // namespace
+
+// "lc" has the face-down card of each player in "lpn".
+void GUIProcess::reveal(const std::string& list) {
+    auto parsed = base::parseJson(list);
+    if (!parsed) return;
+    auto& players = base::listOf(*parsed, Keys::LIST_PLAYER_NO);
+    auto& cards = base::listOf(*parsed, Keys::LIST_CARD);
+    for (std::size_t i = 0; i < std::min(players.size(), cards.size()); ++i) {
+        auto seat = gameMovie.seatOf(base::integer(players[i]));
+        int card = base::integer(cards[i], -1);
+        if (!seat || !cards::isCard(card)) continue;
+        Cards row = seat->row->Cards();
+        auto hidden = std::ranges::find(row, cards::back);
+        if (hidden != row.end()) seat->row->turn(static_cast<std::size_t>(hidden - row.begin()), card);
+    }
+}
+
+void GUIProcess::markHand(const MoreInfo& record) {
+    auto seat = gameMovie.seatOf(record.playerNo);
+    if (!seat || !isHand(record.result) || seat->hasFolded()) return;
+    Cards row = seat->row->Cards(), made = XiToRule::getCompoCardlist(row, record.result);
+    if (made.empty()) return;
+    seat->row->raise(made);
+    std::erase_if(row, [&](int id) { return std::ranges::count(made, id) > 0; });
+    seat->row->cover(row);
+    seat->showResult(handTextures[record.result]);
+}
+
+void GUIProcess::pay(const std::vector<std::pair<MoreInfo, double>>& records, Id winner) {
+    constexpr int hasLeft = 11;
+    for (auto& [record, won] : records) {
+        markHand(record);
+        auto panel = gameMovie.seats->of(record.userId);
+        if (panel) panel->showEffectCoin(won);
+        if (panel && record.result != hasLeft) gameMovie.setStack(record.userId, record.userCoin);
+    }
+    bool isMine = winner == Global::getInstance().MyInfo().userId();
+    if (isMine || MPlayerNo() > 0) stage::Stage::current().speaker.play(isMine ? "win" : "lose");
+    auto panel = gameMovie.seats->of(winner);
+    if (!panel) return;
+    if (auto seat = gameMovie.seatOf(numberOf(winner))) seat->showWin();
+    for (int pot = 1; pot <= board.pots.most(); ++pot)
+        gameMovie.huPhinh->award(pot, board.pots.of(pot), gameMovie.pictureOf(*panel));
+}
+
+std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                      const std::string& moreInfo) {
+    nextCard.stop();
+    stopDeal();
+    hideAllClock();
+    takeOfferBack();
+    gameMovie.latTay_btn->visible = false;
+    moveCoinInBoard();
+    auto parts = base::split(moreInfo, "#");
+    parts.resize(3);
+    reveal(parts[2]);
+
+    Id winner = base::readId(parts[1]).value_or(0);
+    std::vector<std::pair<MoreInfo, double>> records;
+    std::vector<table::ResultLine> lines = table::readResult(resultData);
+    std::vector<MoreInfo> known;
+    for (auto& each : base::split(parts[0], "|")) known.emplace_back(base::split(each, ","));
+    std::erase_if(lines, [&](table::ResultLine& line) {
+        auto found = std::ranges::find(known, line.userId, &MoreInfo::userId);
+        if (found == known.end()) return true;
+        records.emplace_back(*found, line.coins);
+        line.notes = gameMovie.text("{result" + std::to_string(found->result) + "}") + " ";
+        line.rank = 1;
+        return false;
+    });
+    // Who has won most leads.
+    auto first = std::ranges::max_element(lines, {}, &table::ResultLine::coins);
+    if (first != lines.end()) first->rank = 0;
+
+    std::string result = table::resultText(std::move(lines));
+    ending = stage::sequence({stage::step(850ms, {this, [this, records, winner] { pay(records, winner); }}),
+                              stage::step(1500ms, {this, [this, result] { finish(result); }})});
+    ending->play();
+    return "";
+}
+
+void GUIProcess::finish(const std::string& result) {
+    auto& global = Global::getInstance();
+    gameMovie.host.finishMatch(result);
+    Id me = global.MyInfo().userId();
+    auto panel = gameMovie.seats->of(me);
+    if (!panel) return;
+    panel->StartClock(5, false); // until the next match
+    if (gameMovie.stackOf(me) < betCoin()) gameMovie.bringCoins();
+}
+
+// --- A match that is under way.
+
+void GUIProcess::restore(const Json& match) {
+    start(base::member(match, Keys::MATCH_DATA));
+    gameMovie.huPhinh->betCoin = betCoin();
+    layPlayers();
+    board.startMatchTime = base::text(match, Keys::START_TIME);
+    for (auto& record : base::listOf(match, Keys::MATCH_DATA)) {
+        auto player = board.getUserByPlayerNo(base::integer(record, Keys::PLAYER_NO));
+        if (!player) continue;
+        Cards dealt = cards::readCards(base::member(record, Keys::DEAL_CARD), true);
+        currentRound = std::max(currentRound, static_cast<int>(dealt.size()) - 1);
+        showHand(player->playerNo, dealt);
+        auto seat = gameMovie.seatOf(player->playerNo);
+        if (!seat) continue;
+        seat->stake->show(player->coinFollow, gameMovie.huPhinh->betCoin);
+        if (!player->isAvailable) seat->UpBo(gameMovie.text("BoBai"));
+    }
+    for (auto& share : board.pots.take(base::member(match, Keys::GROUP_COIN_DATA))) {
+        for (int player : share.players) {
+            if (auto seat = gameMovie.seatOf(player)) seat->setPot(share.pot);
+        }
+    }
+    gameMovie.huPhinh->show(board.pots);
+}
+
+void GUIProcess::processGameDataForViewer(const Json& data) {
+    if (data.is_object()) restore(data);
+}
+
+void GUIProcess::processGameDataForReconnect(const Json& data) {
+    auto& mineNow = base::member(data, Keys::MY_DATA);
+    auto& match = base::member(data, Keys::DATA_ALL_USER);
+    // While a match ends, its result follows.
+    if (!data.is_object() || !data.contains(Keys::IS_END_MATCH)) return;
+    gameMovie.clearUI();
+    gameMovie.laySeatsOut();
+    if (base::flag(data, Keys::IS_END_MATCH) || !match.is_object()) return;
+    restore(match);
+    int me = MPlayerNo();
+    mine = cards::readCards(base::member(mineNow, Keys::DEAL_CARD));
+    showHand(me, mine);
+    showValue();
+    if (!base::flag(mineNow, Keys::IS_VARIABLE) && me > 0) {
+        gameMovie.latTay_btn->visible = false;
+        fold(me, gameMovie.text("BoBai"));
+    }
+    next(mineNow, Keys::COIN_FOLLOW);
+}
+
+} // namespace xito

@@ -1,0 +1,74 @@
+#pragma once
+#include "games/betting/BettingMatch.h"
+#include "games/xito/rules/XiToProtocol.h"
+
+namespace xito {
+
+using cards::Cards;
+using net::Id;
+class XiTo4;
+
+// A match of Xì tố at the table.
+class GUIProcess : public betting::BettingMatch {
+public:
+    explicit GUIProcess(XiTo4& gameMovie);
+
+    void processGameDataForReconnect(const Json& data) override;
+    void processGameDataForViewer(const Json& data) override;
+    std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                              const std::string& moreInfo) override;
+    void clearUI() override;
+    void ask(const Json& request) { send(request); }
+
+    void onFold();
+    void onCall();
+    void onCheck();
+    void onRaise(double amount);
+    void onShowHoleCard();
+
+private:
+    // --- GUIProcess.cpp: cards and bets.
+    void ReceiveDealCard(const Json& message);
+    void ReceiveNextCard(const Json& message);
+    void ReceiveUserTo(const Json& message);
+    void ReceiveUserTheo(const Json& message);
+    void ReceiveUserKhongTo(const Json& message);
+    void ReceiveUserUpBo(const Json& message);
+    void ReceiveUserLeave(const Json& message);
+    void ReceiveErrorMessage(const Json& message);
+
+    // --- Ending.cpp: hands open, and the pot goes to the winner.
+    void reveal(const std::string& list);
+    void markHand(const MoreInfo& record);
+    void pay(const std::vector<std::pair<MoreInfo, double>>& records, Id winner);
+    void finish(const std::string& result);
+
+    // --- BettingMatch.
+    void offerRaise(double stack) override;
+    void offerCall(double toCall, double stack) override;
+    void takeOfferBack() override;
+    bool isOffered(int next) const override;
+    void dealt() override;
+
+    void showHand(int player, const Cards& dealt); // as they were dealt: the hole card second
+    void restore(const Json& match);
+    void dealNextCard();
+    void showValue();
+    void next(const Json& message, const char* toCall);
+    std::vector<int> from(int first) const; // who still plays, in the order of the table
+    bool hasRule(const char* code) const;
+    double betCoin() const;
+
+    XiTo4& gameMovie;
+    Cards mine; // the player's own, as they were dealt
+    int currentRound = 0;
+    int playerRaiseFirst = 0; // opens the betting of this round
+    int playerGoFirst = 0;    // gets the first card
+    bool justHaveOneUserHaveCoin = false;
+    bool isFacingCall = false; // what the player is offered now
+    double toCall = 0;
+    cards::Ref<stage::Motion> ending;
+    base::Timer nextCard{std::chrono::milliseconds(1100), this, &GUIProcess::dealNextCard, 1};
+};
+
+} // namespace xito

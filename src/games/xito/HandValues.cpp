@@ -1,0 +1,57 @@
+#include "games/xito/HandValues.h"
+#include "stage/Clip.h"
+
+namespace xito {
+
+namespace {
+
+constexpr const char* names[]{"high-card",  "pair",       "two-pairs", "three-kind",    "straight",
+                              "flush-hand", "full-house", "four-kind", "straight-flush"};
+constexpr float wide = 709, high = 30, border = 12;
+
+} // namespace
+
+HandValues::HandValues() {
+    touchable = childrenTouchable = visible = false;
+    place(549, 685);
+}
+
+void HandValues::showStatusBai(int type) {
+    if (std::exchange(shown, type) == type) return;
+    visible = type > 0;
+    if (visible) lay();
+}
+
+void HandValues::lay() {
+    removeAll();
+    drawing().clear();
+    drawing().round({0, 0, wide, high}, high / 2, 0x06101D);
+    std::vector<stage::Text*> texts;
+    float size = 15, all = 0;
+    for (;; size -= 1) {
+        removeAll();
+        texts.clear();
+        all = 0;
+        for (auto name : names) {
+            bool isMine = static_cast<int>(texts.size()) + 1 == shown;
+            auto text = addNew<stage::Text>(name, stage::Clip::caption(name),
+                                            stage::TextStyle{.size = size,
+                                                             .color = {isMine ? 0x10233Au : 0xA9B5C0u},
+                                                             .weight = isMine ? 800 : 600});
+            texts.push_back(text);
+            all += text->textWidth();
+        }
+        if (all + 2 * border + 8 * 10 <= wide || size < 10) break;
+    }
+    float gap = (wide - 2 * border - all) / 8, x = border;
+    for (auto text : texts) {
+        float letters = text->textWidth();
+        text->place(x, (high - text->textHeight()) / 2);
+        if (text->style().weight == 800)
+            drawing().round({x - 10, 2, letters + 20, high - 4}, high / 2 - 2,
+                            stage::Fill::down({0xF8DC9A}, {0xD9A040}));
+        x += letters + gap;
+    }
+}
+
+} // namespace xito

@@ -1,0 +1,79 @@
+#include "games/xito/XiTo4.h"
+#include "games/xito/rules/XiToRule.h"
+#include "session/Global.h"
+#include "stage/Input.h"
+#include "table/seat/CompoTooltipChat.h"
+#include <nlohmann/json.hpp>
+
+namespace xito {
+
+using betting::ChipHeap;
+using session::Global;
+using Balloon = table::CompoTooltipChat;
+
+namespace {
+
+betting::Form layout() {
+    return {.seats = {{{414, 553}, Balloon::TOP_RIGHT, {}, {}, 0},
+                      {{1134, 365}, Balloon::TOP_LEFT, {}, {}, 0},
+                      {{1054, 85}, Balloon::BOTTOM_LEFT, {}, {}, 0},
+                      {{105, 85}, Balloon::BOTTOM_RIGHT, {}, {}, 0},
+                      {{30, 365}, Balloon::TOP_RIGHT, {}, {}, 0}},
+            .mine = {414, 553},
+            .places = {{{135, -11}, {600, 502}, ChipHeap::right},
+                       {{-197, 31}, {892, 470}, ChipHeap::left, true},
+                       {{-197, 37}, {812, 196}, ChipHeap::left, true},
+                       {{135, 37}, {461, 196}, ChipHeap::right},
+                       {{135, 31}, {386, 470}, ChipHeap::right}},
+            .face = &XiToRule::getCard,
+            .own = {98, 127, {30, 0}},
+            .other = {75, 100, {25, 0}},
+            .pots = 4};
+}
+
+} // namespace
+
+XiTo4::XiTo4(table::IHost& host)
+    : BettingTable(host, atlasXito, layout()), guiProcess(play<GUIProcess>(*this)) {
+    latTay_btn->place(270, 584);
+    latTay_btn->visible = false;
+    latTay_btn->on(stage::Pointer::click, &guiProcess, &GUIProcess::onShowHoleCard);
+    boxTo->onFold = {&guiProcess, &GUIProcess::onFold};
+    boxTo->onCall = {&guiProcess, &GUIProcess::onCall};
+    boxTo->onCheck = {&guiProcess, &GUIProcess::onCheck};
+    boxTo->onAmount = {&guiProcess, &GUIProcess::onRaise};
+}
+
+void XiTo4::setGameConfig(const net::Json& texts) {
+    BettingTable::setGameConfig(texts);
+    luat = stage::make<CompoLuatXiTo>();
+}
+
+void XiTo4::reloadGUI() {
+    BettingTable::reloadGUI();
+    statusGiaTriBaiCuaUserChinh->reLoadGUI();
+    latTay_btn->reLoadGUI();
+}
+
+void XiTo4::updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) {
+    totalPlayedMatch = 0;
+    BettingTable::updatePosition(players, hasEffect);
+}
+
+// The server goes on with match after match; only the first one waits for the dealer.
+void XiTo4::setDisplayDealerButton(Id user) {
+    auto& global = Global::getInstance();
+    bool isHis = totalPlayedMatch == 0 || global.getNumPlayer(global.joinedRoom()) == 1;
+    BettingTable::setDisplayDealerButton(isHis ? user : 0);
+}
+
+void XiTo4::bringCoins() {
+    auto me = Global::getInstance().MyInfo();
+    double owned = me.coin();
+    if (std::isnan(owned)) return;
+    if (owned < Global::getInstance().getRoomBetCoin())
+        host.globalComponents().compoNotify().Show(text("LoseAllMoney"));
+    guiProcess.ask(XiToRequests::sendDonTay(owned, me.userId()));
+}
+
+} // namespace xito
