@@ -54,6 +54,7 @@ public:
     void showLock(Lock lock) override;
     void Notice(const std::string& text) override;
     void NoticeTLMN(const std::string& text) override;
+    void showLogo(bool shown) override { logo->visible = shown; }
     void showPopupEmotion() override;
     void setStarActive(bool on) override { starMC->setActive(on); }
     void setStars(double total) override { starMC->setCoinForToolTip(total); }

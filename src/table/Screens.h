@@ -46,6 +46,7 @@ public:
     virtual void showLock(Lock lock) = 0;             // the icon OKhoa; open, it comes up only for the owner
     virtual void Notice(const std::string& text) = 0; // a toast
     virtual void NoticeTLMN(const std::string& text) = 0; // one line in the middle, in place of the last
+    virtual void showLogo(bool shown) = 0; // on the cloth, unless the game lays something there
     virtual void showPopupEmotion() = 0;
     virtual void setStarActive(bool on) = 0;
     virtual void setStars(double total) = 0;

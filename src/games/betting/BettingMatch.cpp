@@ -60,15 +60,21 @@ void BettingMatch::fold(int player, const std::string& action) {
 }
 
 void BettingMatch::processNextAction(int player, int next, double toCall, std::optional<int> seconds) {
-    board.currentPlayer = player;
-    isWaiting = false;
     bool isMine = player > 0 && player == MPlayerNo();
     bool isOver =
         next == NextAction::NO_ACTION || next == NextAction::END_ROUND || next == NextAction::END_MATCH;
+    board.currentPlayer = isOver ? 0 : player;
+    isWaiting = false;
+    showButtons();
     isOver ? hideAllClock() : enableTimer(player, seconds);
     auto me = isMine ? board.getUserByPlayerNo(player) : nullptr;
     if (!me || isOver || !(me->coin > 0) || !isOffered(next)) return takeOfferBack();
     next == NextAction::TO_OR_NOT ? offerRaise(me->coin) : offerCall(toCall, me->coin);
+}
+
+void BettingMatch::showButtons() {
+    int mine = MPlayerNo();
+    table.turnBar->show(mine > 0 && board.currentPlayer == mine, {}, false);
 }
 
 void BettingMatch::playTurnSound() { play("turn"); }

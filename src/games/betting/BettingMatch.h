@@ -9,7 +9,7 @@ class BettingMatch : public cards::CardMatch {
 public:
     BettingMatch(BettingTable& table, int pots);
     void clearUI() override;
-    void showButtons() override {}
+    void showButtons() override;
 
     BettingBoard& board = static_cast<BettingBoard&>(players);
 

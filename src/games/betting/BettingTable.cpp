@@ -11,8 +11,14 @@ BettingTable::BettingTable(table::IHost& host, const Atlas& atlas, Form given)
                 {.places = given.seats,
                  .mine = given.mine,
                  .coins = [this](const session::UserInfo& user) { return stackOf(user.userId()); }}),
-      form(std::move(given)), huPhinh(cloth->addNew<HUPhinh>("huPhinh", form.pots)) {
-    hands->touchable = hands->childrenTouchable = false;
+      form(std::move(given)), hands(cloth->addNew<stage::Sprite>("hands")),
+      huPhinh(cloth->addNew<HUPhinh>("huPhinh", form.pots)) {
+    for (auto& each : {hands, marks}) each->touchable = each->childrenTouchable = false;
+    // His turn shows at his own buttons: of its sign only the seconds are left, on the corner of his picture.
+    auto sign = turnBar->find<stage::Clip>("yourTurn");
+    sign->find<stage::Text>("lb")->visible = false;
+    sign->scaleX = sign->scaleY = 0.72f;
+    sign->place(488, 634);
 }
 
 // --- People.
@@ -58,18 +64,22 @@ UserSeat_mc* BettingTable::seatOf(int playerNo) const {
 
 void BettingTable::layPlayers(const std::vector<Player>& players) {
     clearPlayers();
+    host.gameScreen().showLogo(false); // the pots lie there
     for (auto& [number, user] : players) {
         auto panel = seats->of(user);
         if (!panel) continue;
         numbers[number] = user;
         views[user] = hands->addNew<UserSeat_mc>("UserSeat_mc_" + std::to_string(number), atlas, form.face,
                                                  panel->isMe ? form.own : form.other);
+        views[user]->putMarksOn(*marks);
         align(*panel);
     }
 }
 
 void BettingTable::clearPlayers() {
+    host.gameScreen().showLogo(true);
     hands->removeAll();
+    marks->removeAll();
     views.clear();
     numbers.clear();
 }

@@ -43,14 +43,15 @@ public:
     Point pictureOf(const cards::CompoUserInfoPlay& panel) const; // its middle
 
     const Form form;
+    const Ref<stage::Sprite> hands; // under the seats
     const Ref<HUPhinh> huPhinh;
-    const Ref<stage::Sprite> hands = addNew<stage::Sprite>("hands");
 
 protected:
     void align(cards::CompoUserInfoPlay& panel) override;
     virtual void satDown() = 0; // the player has taken a seat, and may bring coins to it
 
 private:
+    const Ref<stage::Sprite> marks = addNew<stage::Sprite>("marks"); // over the seats
     std::map<Id, double> stacks;
     std::map<Id, Ref<UserSeat_mc>> views;
     std::map<int, Id> numbers;

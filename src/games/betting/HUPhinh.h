@@ -1,6 +1,6 @@
 #pragma once
-#include "games/betting/rules/BettingBoard.h"
 #include "games/betting/ChipHeap.h"
+#include "games/betting/rules/BettingBoard.h"
 #include "stage/Motion.h"
 
 namespace betting {

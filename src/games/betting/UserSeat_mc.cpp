@@ -10,8 +10,7 @@ using namespace std::chrono_literals;
 UserSeat_mc::UserSeat_mc(const Atlas& atlas, cards::Face face, cards::CardRow::Form form)
     : row(addNew<cards::CardRow>("BoxCards_mc", face, form)), atlas(atlas) {
     touchable = childrenTouchable = false;
-    groupCoin_mc->place(18, 103);
-    for (auto& each : {row.get()}) bringToFront(each);
+    bringToFront(row);
     for (auto& each : {folded, result, win, groupCoin_mc, balloon}) {
         each->visible = false;
         bringToFront(each);
@@ -20,6 +19,7 @@ UserSeat_mc::UserSeat_mc(const Atlas& atlas, cards::Face face, cards::CardRow::F
 
 void UserSeat_mc::alignUI(Point panel, const Place& at) {
     place(panel.x, panel.y);
+    groupCoin_mc->place(panel.x + 18, panel.y + 103);
     row->place(at.cards.x, at.cards.y);
     stake->place(at.stake.x - panel.x, at.stake.y - panel.y);
     stake->setSide(at.amount);
@@ -85,7 +85,7 @@ void UserSeat_mc::showResult(const std::string& texture) {
     result->visible = true;
     result->scaleX = result->scaleY = std::min(1.0f, (row->length() + 20) / std::max(1.0f, result->width()));
     result->place(row->x + (row->length() - result->width()) / 2,
-                  row->y + row->height() - result->height() / 2);
+                  row->y + row->height() - result->height() - 4);
 }
 
 void UserSeat_mc::showWin() {
@@ -94,8 +94,13 @@ void UserSeat_mc::showWin() {
     win->visible = true;
     float wide = win->width();
     win->scaleX = win->scaleY = 1.2f;
-    win->place((table::CompoUserInfoPlay::WIDTH - wide * 1.2f) / 2, 76);
-    animate(win, 200ms, {.x = (table::CompoUserInfoPlay::WIDTH - wide) / 2, .scaleX = 1, .scaleY = 1});
+    win->place(x + (table::CompoUserInfoPlay::WIDTH - wide * 1.2f) / 2, y + 76);
+    animate(win, 200ms, {.x = x + (table::CompoUserInfoPlay::WIDTH - wide) / 2, .scaleX = 1, .scaleY = 1});
+}
+
+void UserSeat_mc::putMarksOn(stage::Sprite& layer) {
+    layer.add(groupCoin_mc);
+    layer.add(win);
 }
 
 void UserSeat_mc::newRound() {

@@ -33,7 +33,8 @@ public:
     bool hasFolded() const { return folded->visible; }
     void showResult(const std::string& texture); // the name of his hand, from the game's atlas
     void showWin();
-    void newRound(); // the stakes are in the pots
+    void putMarksOn(stage::Sprite& layer); // those that lie on his picture
+    void newRound();                       // the stakes are in the pots
 
 private:
     void tag(stage::Sprite& target, const std::string& text);

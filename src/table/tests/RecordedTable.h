@@ -71,6 +71,7 @@ public:
     void showLock(Lock lock) override { note("lock", static_cast<int>(lock)); }
     void Notice(const std::string& text) override { note("toast " + text); }
     void NoticeTLMN(const std::string& text) override { note("notice " + text); }
+    void showLogo(bool) override {}
     void showPopupEmotion() override {}
     void setStarActive(bool on) override { note(on ? "star on" : "star off"); }
     void setStars(double total) override { note("stars", static_cast<Id>(total)); }
