@@ -68,20 +68,21 @@ int Bets::add(int number, double raise, double& put) {
     return next(number);
 }
 
-std::vector<Bets::Pot> Bets::pots() const {
+std::vector<Bets::Pot> Bets::pots(bool stakes) const {
+    auto in = [stakes](const Player& each) { return stakes ? each.all : each.all - each.stake; };
     std::set<double> levels; // of those who can still win
     for (auto& each : players) {
-        if (!each.hasFolded && each.all > 0) levels.insert(each.all);
+        if (!each.hasFolded && in(each) > 0) levels.insert(in(each));
     }
     std::vector<Pot> pots;
     double below = 0, counted = 0, everything = 0;
-    for (auto& each : players) everything += each.all;
+    for (auto& each : players) everything += in(each);
     for (double level : levels) {
         Pot pot{0, {}};
         for (int number = 1; number <= count(); ++number) {
             auto& each = player(number);
-            pot.amount += std::clamp(each.all - below, 0.0, level - below);
-            if (!each.hasFolded && each.all >= level) pot.players.push_back(number);
+            pot.amount += std::clamp(in(each)-below, 0.0, level - below);
+            if (!each.hasFolded && in(each) >= level) pot.players.push_back(number);
         }
         below = level;
         counted += pot.amount;

@@ -35,7 +35,8 @@ public:
         double amount;
         std::vector<int> players; // who may win it
     };
-    std::vector<Pot> pots() const;
+    // During a round its stakes are still with the players: `stakes` says whether they count.
+    std::vector<Pot> pots(bool stakes = true) const;
     // What nobody could answer goes back to him.
     struct Return {
         int player;

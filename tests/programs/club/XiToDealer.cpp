@@ -182,7 +182,7 @@ void XiToDealer::endRound() {
     turn = 0;
     for (auto& [player, amount] : bets->giveBack())
         table.tell({{"cmd", Command::RETURN_COIN}, {"pn", player}, {"c", amount}});
-    table.tell({{"cmd", Command::LIST_COIN_GROUP}, {"gdt", potList()}});
+    table.tell({{"cmd", Command::LIST_COIN_GROUP}, {"gdt", potList(true)}});
     bool isOver = round == lastRound || bets->playing().size() < 2;
     pause.count = 1;
     pause.call = {this, isOver ? &XiToDealer::settle : &XiToDealer::dealCard};
@@ -292,10 +292,11 @@ void XiToDealer::settle() {
 
 // --- The match as it stands.
 
-Json XiToDealer::potList() const {
+Json XiToDealer::potList(bool stakes) const {
     Json list = Json::array();
     int id = 0;
-    for (auto& pot : bets->pots()) list.push_back({{"gci", id++}, {"c", pot.amount}, {"lpn", pot.players}});
+    for (auto& pot : bets->pots(stakes))
+        list.push_back({{"gci", id++}, {"c", pot.amount}, {"lpn", pot.players}});
     return list;
 }
 
@@ -313,7 +314,7 @@ Json XiToDealer::data(int receiver) const {
                            {"dc", seenBy(receiver, number)},
                            {"pst", staked.hasFolded ? 1 : 0}});
     }
-    return {{"mt", players}, {"st", "0:0:0"}, {"gdt", potList()}};
+    return {{"mt", players}, {"st", "0:0:0"}, {"gdt", potList(false)}};
 }
 
 Json XiToDealer::snapshot(int player) {

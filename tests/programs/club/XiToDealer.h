@@ -34,7 +34,7 @@ private:
     int leader() const; // whose open cards are best begins
     bool hidesLast() const { return base::text(table.setup, "rules").find('2') != std::string::npos; }
     Json data(int receiver) const;
-    Json potList() const;
+    Json potList(bool stakes) const;
     cards::Cards seenBy(int receiver, int player) const;
 
     std::optional<Bets> bets;

@@ -36,6 +36,7 @@ TEST(Bets, ARaiseAsksEverybodyAgainAndAFoldEndsIt) {
     EXPECT_EQ(bets.add(2, 1000, put), 3);
     EXPECT_EQ(bets.fold(3), 1);
     EXPECT_EQ(bets.toCall(1), 1000);
+    EXPECT_TRUE(bets.pots(false).empty()); // who comes back now sees them as stakes
     EXPECT_EQ(bets.fold(1), 0);
     EXPECT_EQ(bets.playing(), std::vector{2});
 }
