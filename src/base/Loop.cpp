@@ -31,8 +31,18 @@ Loop& Loop::current() {
     return *theLoop;
 }
 
+Time Loop::wallTime() const {
+    return std::chrono::duration_cast<Time>(std::chrono::steady_clock::now() - start);
+}
+
+// What wakes the loop runs before run() can set the clock.
+Time Loop::now() const {
+    if (std::exchange(hasSlept, false)) clock = std::max(clock, wallTime());
+    return clock;
+}
+
 Loop::Appointment Loop::after(Time delay, Call<> call) {
-    Appointment appointment{clock + delay, ++turns};
+    Appointment appointment{now() + delay, ++turns};
     appointments.emplace(appointment, std::move(call));
     return appointment;
 }
@@ -91,16 +101,16 @@ void Loop::receive(std::chrono::microseconds wait) {
 }
 
 void Loop::run(bool fast) {
-    using Wall = std::chrono::steady_clock;
     constexpr Time longest = 1h;
-    auto start = Wall::now() - clock;
-    auto wallTime = [&] { return std::chrono::duration_cast<Time>(Wall::now() - start); };
+    start = std::chrono::steady_clock::now() - clock;
     stopping = false;
     while (!stopping) {
         Time due = nextDue();
         if (!fast) {
             Time left = due == never ? longest : due - wallTime();
+            hasSlept = true;
             receive(std::clamp(left, Time(0), longest));
+            hasSlept = false;
             clock = std::max(clock, wallTime());
         } else if (isPending()) {
             receive(10ms);

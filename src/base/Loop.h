@@ -30,7 +30,7 @@ public:
     static Loop& current();
 
     // Time since the loop was made. It stands still while a call runs.
-    Time now() const { return clock; }
+    Time now() const;
 
     struct Appointment {
         Time at{};
@@ -86,7 +86,10 @@ private:
 
     std::unique_ptr<asio::io_context> context;
     std::unique_ptr<asio::thread_pool> workers;
-    Time clock{0};
+    mutable Time clock{0};
+    mutable bool hasSlept = false; // since the clock was set
+    std::chrono::steady_clock::time_point start;
+    Time wallTime() const;
     std::map<Appointment, Call<>> appointments;
     std::uint64_t turns = 0;
     Call<> frame;

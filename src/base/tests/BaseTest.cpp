@@ -158,6 +158,23 @@ TEST_F(TimerTest, ThreadsReportInTheLoop) {
     EXPECT_EQ(loop.now(), 0s);
 }
 
+// Else what it starts would be over at once.
+TEST_F(TimerTest, WhatWakesTheLoopKnowsHowLongItHasSlept) {
+    base::Time woken{0};
+    auto end = std::chrono::steady_clock::now() + 5ms;
+    loop.work(
+        [end] {
+            while (std::chrono::steady_clock::now() < end) {
+            }
+        },
+        [&] {
+            woken = loop.now();
+            loop.stop();
+        });
+    loop.run();
+    EXPECT_GT(woken, 0ms);
+}
+
 TEST(JsonTest, ReadsLooseValues) {
     struct {
         const char* json;
