@@ -103,7 +103,7 @@ void SheddingMatch::ReceiveNextPlayer(const Json& message) {
     board.currentPlayer = user->playerNo;
     if (base::flag(message, Keys::IS_END_ROUND)) {
         board.currentCards.clear();
-        for (int n = 1; n <= board.totalPlayer; ++n) showNotInRound(n, false);
+        forgetPasses();
     }
     if (isDealing) return;
     hand.showAll();
@@ -112,6 +112,10 @@ void SheddingMatch::ReceiveNextPlayer(const Json& message) {
 
 void SheddingMatch::showNotInRound(int playerNo, bool isOut) {
     if (auto panel = panelOf(playerNo)) panel->setPassed(isOut);
+}
+
+void SheddingMatch::forgetPasses() {
+    for (int n = 1; n <= board.totalPlayer; ++n) showNotInRound(n, false);
 }
 
 void SheddingMatch::ReceiveDownCard(const Json& message) {
@@ -183,7 +187,10 @@ void SheddingMatch::ReceiveUserLeave(const Json& message) {
     bool hadTurn = board.currentPlayer == leaver;
     board.previousPlayer = leaver;
     board.currentPlayer = next->playerNo;
-    if (base::flag(message, Keys::IS_END_ROUND)) endRound();
+    if (base::flag(message, Keys::IS_END_ROUND)) {
+        endRound();
+        forgetPasses();
+    }
     if (hadTurn && !isDealing) enableTimer(next->playerNo);
 }
 
@@ -213,8 +220,8 @@ void SheddingMatch::endTurns() {
 
 void SheddingMatch::openAllHands() {
     stopDeal();
+    forgetPasses();
     for (int n = 1; n <= board.totalPlayer; ++n) {
-        showNotInRound(n, false);
         auto number = static_cast<std::size_t>(n);
         if (number <= remaining.size() && !remaining[number - 1].empty()) openHand(n, remaining[number - 1]);
     }

@@ -72,6 +72,7 @@ protected:
     std::vector<Cards> remaining; // what everybody held at the end, by their numbers
 
 private:
+    void forgetPasses(); // a new round
     void takeDeal(const Json& message);
 
     const int handSize;

@@ -64,10 +64,12 @@ void PopupBaoSam::hide() {
     table.seats->setVeiled(false);
 }
 
+void PopupBaoSam::hideSeconds() { TimerSam->visible = false; }
+
 void PopupBaoSam::hideAll() {
     hide();
+    hideSeconds();
     timerSam.stop();
-    TimerSam->visible = false;
 }
 
 void PopupBaoSam::answer(bool isSam) {

@@ -18,7 +18,8 @@ public:
     void reLoadGUI();
 
     void show();
-    void hide(); // the seconds go on
+    void hide();        // the seconds go on
+    void hideSeconds(); // the question stays for as long as they would run
     void hideAll();
 
     base::Call<bool> onAnswer;

@@ -38,6 +38,11 @@ void SamLoc::align(table::CompoUserInfoPlay& panel) {
     panel.find<UserSeat_mc>("UserSeat_mc")->alignUI(panel.IndexStartFromMe);
 }
 
+void SamLoc::showJackpot(net::Id user, double coins) {
+    if (!compoChiaBai->visible) return CardTable::showJackpot(user, coins);
+    heldJackpot = {this, [=, this] { CardTable::showJackpot(user, coins); }};
+}
+
 void SamLoc::playSound(int id) {
     using Sound = SamLocConstants;
     const char* sound = "";

@@ -23,6 +23,8 @@ public:
     // --- For SamLocMatch.
     // One of SamLocConstants.
     void playSound(int id);
+    // The cards are dealt: a jackpot that was won meanwhile shows now.
+    void showHeldJackpot() { std::exchange(heldJackpot, {})(); }
 
     // On the cloth, from below to above.
     const Ref<cards::Hand> CardOwner = cloth->addNew<cards::Hand>("OwnerCards_mc", &SamLocRule::getCard);
@@ -36,9 +38,11 @@ public:
 private:
     void furnish(table::CompoUserInfoPlay& panel) override;
     void align(table::CompoUserInfoPlay& panel) override;
+    void showJackpot(net::Id user, double coins) override;
 
     SamLocMatch& match;
     Ref<CompoLuatSam> luat;
+    base::Call<> heldJackpot;
 };
 
 } // namespace samloc

@@ -45,14 +45,15 @@ void SamLocMatch::userExit(Id user) {
     SheddingMatch::userExit(user);
 }
 
-// --- A call of Sâm, before the first turn.
+// --- A call of Sâm. The server decides how long it comes in time.
 
 void SamLocMatch::dealt() {
     SheddingMatch::dealt();
-    bool hasBegun = mainBoard.currentPlayer > 0 || mainBoard.haveUserSam();
+    samLoc.showHeldJackpot();
     int company = 0;
     for (int n = 1; n <= mainBoard.totalPlayer; ++n) company += mainBoard.getUserByPlayerNo(n)->isAvailable;
-    if (MPlayerNo() > 0 && company > 1 && !mainBoard.isAutoWin && !hasBegun) samLoc.compoBaoSam->show();
+    bool mayCall = !mainBoard.isAutoWin && !mainBoard.haveUserSam();
+    if (MPlayerNo() > 0 && company > 1 && mayCall) samLoc.compoBaoSam->show();
 }
 
 void SamLocMatch::sendBaoSam(bool isSam) {
@@ -77,7 +78,7 @@ void SamLocMatch::announce(int playerNo, int kind) {
 // --- Turns.
 
 void SamLocMatch::ReceiveNextPlayer(const Json& message) {
-    if (userOf(message)) samLoc.compoBaoSam->hideAll();
+    if (userOf(message)) samLoc.compoBaoSam->hideSeconds();
     SheddingMatch::ReceiveNextPlayer(message);
 }
 
@@ -91,6 +92,7 @@ void SamLocMatch::ReceiveDownCard(const Json& message) {
 }
 
 void SamLocMatch::played(SheddingPlayer& player, const Cards& cards) {
+    hideAllClock();
     bool isSecond = base::Loop::current().random.below(2) == 1;
     samLoc.playSound(cards.size() > 1 ? Constants::SOUND_DOWN_CARD1
                      : isSecond       ? Constants::SOUND_DOWN_CARD3

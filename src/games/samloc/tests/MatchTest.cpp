@@ -46,8 +46,15 @@ TEST_F(SamLocMatchTest, WhoSaysNothingIsNotHeld) {
     advance(11s);
     EXPECT_FALSE(isAsked() || counts());
     deal("3s 3c 5d 9h");
-    next(2, true); // it begins without him
-    EXPECT_FALSE(isAsked() || counts());
+    next(2, true); // it begins: the server knows whether he comes too late
+    EXPECT_TRUE(isAsked());
+    EXPECT_FALSE(counts());
+    advance(10s);
+    EXPECT_FALSE(isAsked());
+    game->playMove({{"cmd", 0}, {"upi", players()}, {"lc", ids("3s 3c 5d 9h")}});
+    next(2, true); // while the cards still fly
+    advance(1500ms);
+    EXPECT_TRUE(isAsked());
     deal("3s 3c 5d 9h", {{"aw", true}});
     EXPECT_FALSE(isAsked());
 }
@@ -77,6 +84,31 @@ TEST_F(SamLocMatchTest, OnlyWhatCanBePlayedHasAButton) {
     EXPECT_FALSE(game->pass_btn->visible); // he leads
     pick("3s");
     EXPECT_TRUE(game->play_btn->visible);
+}
+
+TEST_F(SamLocMatchTest, WhoLeavesMayEndARound) {
+    deal("3s 5d");
+    next(2, true);
+    plays(2, "4s");
+    next(3);
+    say(R"({"cmd": 3, "pn": 3})");
+    next(4);
+    EXPECT_TRUE(shows(3, "notaPlayerMask"));
+    say(R"({"cmd": 4, "pn": 4, "np": 1, "ier": true, "iir": true})");
+    EXPECT_FALSE(shows(3, "notaPlayerMask")); // everybody is in it again
+    EXPECT_FALSE(game->pass_btn->visible);
+    pick("5d");
+    EXPECT_TRUE(game->play_btn->visible);
+}
+
+TEST_F(SamLocMatchTest, AJackpotWaitsForTheDeal) {
+    auto coins = [&] { return shows(1, "coinEffect"); };
+    game->playMove({{"cmd", 0}, {"upi", players()}, {"lc", ids("3s 3c 5d 9h")}});
+    game->handleUnknownObject("UserWinJackpot", {{"uid", me}, {"c", 5000}});
+    advance(100ms);
+    EXPECT_FALSE(coins());
+    advance(1s);
+    EXPECT_TRUE(coins());
 }
 
 TEST_F(SamLocMatchTest, AStraightWithA2LiesInItsOrder) {
