@@ -16,7 +16,7 @@ void LanguageMC::show(base::Call<const std::string&> onChosen) {
                     visible = false;
                     if (code != shell::LanguageManager::languageId) onChosen(code);
                 }});
-    visible = true;
+    appear();
 }
 
 } // namespace account

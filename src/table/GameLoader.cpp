@@ -136,6 +136,7 @@ void GameLoader::showLobby() {
 }
 
 void GameLoader::onBackToListGameLocal() {
+    ui::SoundControler::playSoundRoiPhong();
     hideComponentNotUsed();
     table->clearUI();
     screen = Screen::lobby;

@@ -28,8 +28,8 @@ GameScreen::GameScreen() : bottomBar(stage::make<CompoBottomBarInGame>()) {
     lock->hand = true;
     lock->childrenTouchable = false;
     lock->on(stage::Pointer::click, this, [this] { onLock(); });
-    add(bottomBar);
     notices = addNew<Notice_MC>("notice_MC");
+    add(bottomBar); // its menu opens over the notices
     popupEmotion = addNew<PopupEmotion>("popupEmotion");
 }
 

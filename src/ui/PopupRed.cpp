@@ -27,6 +27,11 @@ void PopupRed::resize(float width, float height, float border) {
                    std::floor((stage::screenHeight - tall) / 2));
 }
 
+void PopupRed::appear() {
+    if (!visible) Root::current().playSoundShowPopup();
+    visible = true;
+}
+
 void PopupRed::Close() {
     if (btnClose->visible) Hide();
 }

@@ -6,13 +6,15 @@
 namespace ui {
 
 // A framed popup in the middle of the dimmed screen, with a close button. Its owner fills `container`, whose
-// 0, 0 lies inside the border, and shows it by setting `visible`.
+// 0, 0 lies inside the border.
 class PopupRed : public ZVSprite {
 public:
     PopupRed(float width, float height, float border = 25, base::Call<> onHide = {},
              bool tapOutsideCloses = true);
 
     void resize(float width, float height, float border = 25);
+    // Shows it, which is heard.
+    void appear();
     // Hides it and tells its owner.
     void Hide();
     // What its close button does. Without one it stays.

@@ -23,6 +23,7 @@ void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds, DealTim
     stopDealCards();
     visible = true;
     stage::Clip::prepare("cards"); // their faces are read while they fly
+    stage::Stage::current().speaker.play("shuffle");
     auto& random = base::Loop::current().random;
     int all = rounds * static_cast<int>(seats.size()), number = 0;
     for (int round = 0; round < rounds; ++round) {

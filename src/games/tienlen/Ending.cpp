@@ -141,8 +141,8 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
         auto player = mainBoard.getUserByPlayerNo(record.playerNo);
         auto panel = panelOf(record.playerNo);
         if (panel && player && player->isAvailable) panel->showEffectCoin(line.coins);
-        // An instant win leaves all at the same place.
-        line.rank = record.autoWin > 0 ? 0 : record.winRank;
+        // An instant win may leave all at the same place.
+        line.rank = record.autoWin > 0 ? -1 : record.winRank;
         line.notes = notes(record);
     }
     isLuatTLMN41 = false;

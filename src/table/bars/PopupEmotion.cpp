@@ -32,7 +32,7 @@ void PopupEmotion::Show(const std::vector<std::string>& names, const std::vector
     if (visible) return Hide();
     if (list->count() == 0) fill(names);
     fillRemarks(titles); // perhaps in another language than last time
-    visible = true;
+    appear();
     area->reset();
 }
 

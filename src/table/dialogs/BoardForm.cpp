@@ -102,7 +102,7 @@ void BoardForm::open() {
     takePanel();
     if (luat) luat->visible = true;
     mainMovie->find<stage::Text>("Error_txt")->setText("");
-    visible = true;
+    appear();
 }
 
 void BoardForm::enable(bool controls, bool bet) {

@@ -31,12 +31,12 @@ void CompoInputPassword::show(net::Id board, int seat, const std::string& roomNa
     panel->find("lbWrong")->visible = false;
     txtPass->setText("");
     txtPass->setWrong(false);
-    visible = true;
+    appear();
     txtPass->focus();
 }
 
 void CompoInputPassword::showWrongPassword() {
-    visible = true;
+    appear();
     txtPass->setText("");
     txtPass->setWrong(true);
     panel->find("lbWrong")->visible = true;

@@ -42,7 +42,7 @@ void CompoMatchResult::reLoadGUI() {
 
 void CompoMatchResult::Show() {
     ParseDataMatchResult();
-    visible = true;
+    appear();
 }
 
 void CompoMatchResult::ParseDataMatchResult() {

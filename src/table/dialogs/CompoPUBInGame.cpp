@@ -39,7 +39,7 @@ void CompoPUBInGame::Show(std::vector<UserData> users) {
     for (auto& user : users) addRow(user, place++);
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
     area->isActive = list->height() > high; // a short list stays where it is
-    visible = true;
+    appear();
 }
 
 void CompoPUBInGame::addRow(const UserData& user, int place) {

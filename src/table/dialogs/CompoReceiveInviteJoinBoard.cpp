@@ -41,7 +41,7 @@ void Invitation::Show(const std::string& nick, const std::string& message, base:
     refuse = std::move(onRefuse);
     stage::stopMotions(this);
     alpha = 1;
-    visible = true;
+    appear();
     timer.restart(timeOut);
 }
 

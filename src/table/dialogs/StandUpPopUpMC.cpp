@@ -37,7 +37,7 @@ void StandUpPopUpMC::reLoadGUI() {
 void StandUpPopUpMC::Show(base::Call<bool> agree) {
     onAgree = std::move(agree);
     select(false);
-    visible = true;
+    appear();
 }
 
 void StandUpPopUpMC::select(bool now) {

@@ -170,7 +170,7 @@ TEST_F(MatchTest, TheEndShowsHandsMarksAndCoins) {
     say(R"({"cmd": 102})"); // for the next match: it changes nothing of this one's result
     std::string result = game->updateInterfaceWhenEndMatchAndGetResultString(
         Json::parse(
-            R"([[111111, -3000, 0, 1, 0, "an"], [222222, 4000, 0, 1, 0, "b;é,"], [9, 1, 0, 1, 0, "?"]])"),
+            R"([[111111, -3000, 0, 1, 0, "an"], [9, 1, 0, 1, 0, "?"], [222222, 4000, 0, 1, 0, "b;é,"]])"),
         "111111,0,0,0,-2,-1,-1,0,0,0,1,4,4,1|222222,0,0,1,0,0,2,0,1,0,2,1,0,0");
     EXPECT_EQ(result, "b é ,4000,<B>Ăn trắng</B> <B>Hai:</B> 2 <B>Tứ Quí:</B> 1 ;?,1,;"
                       "an,-2500,<B>Thua 3 Bích</B> <B>Hai:</B> -1 ");
