@@ -2,7 +2,6 @@
 #include "session/Events.h"
 #include "stage/Input.h"
 #include "ui/ClipButton.h"
-#include "ui/Format.h"
 #include "ui/Root.h"
 
 namespace table {
@@ -26,7 +25,7 @@ void CompoInputPassword::show(net::Id board, int seat, const std::string& roomNa
                               const std::string& boardName) {
     room = board;
     position = seat;
-    panel->find<stage::Text>("lbRoomName")->setText(ui::StringUtils::trimName(roomName, 6));
+    panel->find<stage::Text>("lbRoomName")->setText(roomName);
     panel->find<stage::Text>("lbRoomID")->setText(boardName);
     panel->find("lbWrong")->visible = false;
     txtPass->setText("");

@@ -92,7 +92,8 @@ void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
     if (!mayJoin) return;
     if (!board.isSetPass) return notice(captioned("board-locked"));
     std::string lobby = global.joinedRoom() ? global.joinedRoom()->getName() : "", group = groupTitle(lobby);
-    components.askBoardPassword(board.boardID, -1, group.empty() ? lobby : group,
+    components.askBoardPassword(board.boardID, -1,
+                                group.empty() ? ui::StringUtils::trimName(lobby, 6) : group,
                                 global.configured("lbTable") + " " + board.boardName);
 }
 

@@ -135,7 +135,7 @@ TEST_F(LobbyTest, ARowFollowsItsBoardAndSaysHowToComeIn) {
     press("boards/27/BtnJoinLocked");
     EXPECT_EQ(textOf("CompoNotify/txt_Notify"), "Không thể tham gia bàn bị khóa!");
     press("boards/28/BtnJoinPassword");
-    EXPECT_TRUE(shows("CompoInputPassword"));
+    EXPECT_EQ(textOf("CompoInputPassword/lbRoomName"), "Bình Dân");
 
     press("boards/25/BtnJoinGame"); // its answer is waited for, and the news go on
     say("lb", {{"rid", 25}, {"lb", 1}});
