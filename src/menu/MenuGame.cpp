@@ -69,11 +69,8 @@ void MenuGame::reLoadGUI() {
 
 void MenuGame::refeshButtonHaveConfig() {
     bool isLocal = host.account().getIsLoginLocal(), isReviewed = host.features().IsCloseNapGoldForAndroid();
+    if (isLocal && !isPlayGameOffline()) category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
     showOffline(isLocal);
-    if (isLocal && !isPlayGameOffline()) {
-        category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
-        reloadListGame(category->currentCategoryID);
-    }
     // Some kinds of games are hidden from a store that looks at the program, and none shows without a game.
     category->refeshButtonVisibility([&](int kind) {
         bool isExtra = kind >= ListGameCategory::GAME_KY_NANG && kind <= ListGameCategory::GAME_SLOT;

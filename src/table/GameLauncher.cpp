@@ -69,8 +69,8 @@ void GameLauncher::finishLoadResources() {
     if (!module) module = makers.at(launch->game)(table);
     table.clearResource();
     configObj["gameID"] = launch->game;
-    table.createResources(module, configObj, launch->texts);
     net::VeskClient::isConnectLocal = launch->isOffline;
+    table.createResources(module, configObj, launch->texts);
     if (launch->isOffline) {
         gotoGame("");
     } else if (auto server = getServerAndPort(launch->game); !server.empty()) {
@@ -105,6 +105,7 @@ void GameLauncher::onServer(const std::string& answer) {
 
 void GameLauncher::fail(const std::string& message) {
     launch.reset();
+    table.lobbyScreen().destroy(); // nothing is waited for any more
     host.slideToMenu();
     host.notice(message.empty() ? TextContentConstants::CANNOT_LOAD_WS : message);
 }

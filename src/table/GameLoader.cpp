@@ -55,6 +55,9 @@ void GameLoader::createResources(Ref<IGame> module, const Json& configuration, c
     components.refreshComponents();
     table->bottomBar->showSound(root.soundOn());
     screen = Screen::lobby;
+    // Its server may have to be asked for: the lobby shows that somebody waits, and has the way back.
+    global.isBackingToMenuGame = false;
+    if (hasLobby()) showLobby();
 }
 
 void GameLoader::setWebConfig(const Json& params) {

@@ -261,6 +261,7 @@ TEST_F(StartTest, GoingBackEndsTheLookForAGamesServer) {
     root->loadGame(40);
     until([&] { return isAsked.load(); });
     advance(1s);
+    EXPECT_TRUE(shows("gameLoader/back_btn"));
     screen->pressKey("Escape");
     advance(1s);
     left.set_value();
