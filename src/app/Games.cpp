@@ -1,11 +1,13 @@
 #include "app/Games.h"
 #include "games/samloc/SamLoc.h"
 #include "games/tienlen/TienLenMN.h"
+#include "games/xito/XiTo4.h"
 
 namespace app {
 
 std::map<int, std::function<stage::Ref<table::IGame>(table::IHost&)>> games() {
     return {{40, [](table::IHost& host) { return stage::make<tienlen::TienLenMN>(host); }},
+            {42, [](table::IHost& host) { return stage::make<xito::XiTo4>(host); }},
             {201, [](table::IHost& host) { return stage::make<samloc::SamLoc>(host); }}};
 }
 

@@ -19,7 +19,7 @@ BettingMatch::BettingMatch(BettingTable& table, int pots)
 void BettingMatch::clearUI() {
     gathering.stop();
     takeOfferBack();
-    table.huPhinh->release();
+    table.huPhinh->clear();
     table.clearPlayers();
     CardMatch::clearUI();
 }

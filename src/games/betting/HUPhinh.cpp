@@ -7,7 +7,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int mostOfAKind = 15; // chips that fly for one amount
-constexpr base::Time flight = 300ms, gatherAfter = 350ms, stagger = 25ms;
+constexpr base::Time flight = 300ms, gathering = 700ms, stagger = 25ms;
 constexpr float middle = 645, step = 172, row = 296, rowHeight = 92;
 
 } // namespace
@@ -31,7 +31,7 @@ Point HUPhinh::placeOf(int pot) const {
             row + (isLower ? rowHeight : 0)};
 }
 
-void HUPhinh::fly(const std::vector<Flight>& flights, base::Call<> onLanded, base::Time delay) {
+void HUPhinh::fly(const std::vector<Flight>& flights, base::Call<> onLanded, base::Time length) {
     std::vector<Ref<stage::Motion>> ways;
     for (auto& each : flights) {
         int number = 0;
@@ -43,7 +43,7 @@ void HUPhinh::fly(const std::vector<Flight>& flights, base::Call<> onLanded, bas
                 flying->add(one);
                 ways.push_back(
                     stage::tween(one, flight, {.x = each.to.x, .y = each.to.y},
-                                 {.delay = delay + stagger * std::min(number++, 20),
+                                 {.delay = length / 2 + stagger * std::min(number++, 20),
                                   .onStart = {one.get(), [one = one.get()] { one->visible = true; }},
                                   .onEnd = {one.get(), &stage::Node::removeFromParent}}));
             }
@@ -52,6 +52,7 @@ void HUPhinh::fly(const std::vector<Flight>& flights, base::Call<> onLanded, bas
     if (ways.empty()) return onLanded();
     std::erase_if(running, [](auto& each) { return !each->isPlaying(); });
     running.push_back(stage::together(std::move(ways), {.onEnd = std::move(onLanded)}));
+    if (length > base::Time(0)) running.back()->stretch(length);
     running.back()->play();
 }
 
@@ -62,7 +63,7 @@ void HUPhinh::moveInBoard(const std::vector<Flight>& stakes, const Pots& totals,
              show(totals);
              onEnd();
          }},
-        gatherAfter);
+        gathering);
 }
 
 void HUPhinh::show(const Pots& totals) {
@@ -86,7 +87,7 @@ void HUPhinh::award(int pot, double amount, Point to, base::Call<> onEnd) {
     fly({{from, to, amount}}, std::move(onEnd));
 }
 
-void HUPhinh::release() {
+void HUPhinh::clear() {
     for (auto& each : std::exchange(running, {})) each->stop();
     flying->removeAll();
     for (auto& each : pots) each->show(0, 1);

@@ -15,16 +15,18 @@ public:
         Point from, to;
         double amount;
     };
-    // Chips for each amount fly from here to there, all at once.
-    void fly(const std::vector<Flight>& flights, base::Call<> onLanded, base::Time delay = {});
+    // Chips for each amount fly from here to there. With a `length` they wait for half of it, and all have
+    // landed when it is over, however many they are.
+    void fly(const std::vector<Flight>& flights, base::Call<> onLanded, base::Time length = {});
 
-    // Stakes into the open pot, which all pots then show. Without any the pots are drawn at once.
+    // Stakes into the open pot, which all pots then show, 700 ms later: a payout has to wait for that.
+    // Without any the pots are drawn at once.
     void moveInBoard(const std::vector<Flight>& stakes, const Pots& pots, base::Call<> onEnd = {});
     void show(const Pots& pots);
     Point placeOf(int pot) const;
     // What somebody has won of a pot flies to him.
     void award(int pot, double amount, Point to, base::Call<> onEnd = {});
-    void release(); // nothing flies, and no pot shows
+    void clear(); // nothing flies, and no pot shows
 
 private:
     std::vector<Ref<ChipHeap>> pots;
