@@ -45,6 +45,8 @@ void UserSeat_mc::UpBo(const std::string& text) {
     if (folded->visible) return;
     row->coverAll();
     tag(*folded, text);
+    folded->scaleX = folded->scaleY = 1;
+    folded->scaleX = folded->scaleY = std::min(1.0f, (row->length() + 20) / folded->width());
     folded->place(row->x + row->length() / 2, row->y + row->height() * 0.72f);
 }
 

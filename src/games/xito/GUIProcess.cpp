@@ -109,12 +109,12 @@ void GUIProcess::dealt() {
         auto seat = gameMovie.seatOf(number);
         if (!seat) continue;
         for (std::size_t i = 0; auto card = seat->row->at(i); ++i) card->visible = true;
+        if (number == me && currentRound == 1 && mine.size() > 1) seat->row->turn(0, mine[1]);
     }
     showValue();
     if (board.playing().size() < 2) return;
     bool isMine = me > 0 && playerRaiseFirst == me;
     if (currentRound == 1) {
-        if (auto seat = gameMovie.seatOf(me); seat && mine.size() > 1) seat->row->turn(0, mine[1]);
         // Who opens a match puts in a bet without being asked.
         if (isMine)
             send(XiToRequests::sendTo(betCoin(), static_cast<Id>(Global::getInstance().matchId),
@@ -128,7 +128,9 @@ void GUIProcess::dealt() {
 void GUIProcess::showValue() {
     bool plays = MPlayerNo() > 0 && mine.size() > 1;
     gameMovie.statusGiaTriBaiCuaUserChinh->showStatusBai(plays ? XiToRule::getGiaTriBai(mine) : 0);
-    if (plays && mine.size() > 2) gameMovie.latTay_btn->visible = true;
+    if (!plays) return;
+    if (auto seat = gameMovie.seatOf(MPlayerNo())) seat->row->mark({mine[1]}); // nobody else sees it
+    if (mine.size() > 2) gameMovie.latTay_btn->visible = true;
 }
 
 // --- Bets.

@@ -24,6 +24,9 @@ RaiseBox::RaiseBox(const betting::Atlas& atlas) : BoxTo(atlas) {
                 }});
     }
     menu->visible = false;
+    auto arrow = btnTo->addNew<stage::Sprite>("arrow");
+    arrow->drawing().line({{117, 25}, {125, 33}, {133, 25}}, {4, {0xFBF7EE}});
+    arrow->touchable = false;
     onRaise = {this, &RaiseBox::toggleMenu};
     stage::Stage::current().on(stage::Pointer::release, this, &RaiseBox::onRelease);
 }
