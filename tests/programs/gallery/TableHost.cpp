@@ -1,6 +1,8 @@
 #include "base/Package.h"
 #include "gallery/Gallery.h"
+#include "games/betting/CompoTransferMoney.h"
 #include "games/tienlen/CompoLuatTienLen.h"
+#include "games/xito/CompoTransferMaxTay.h"
 #include "table/bars/CompoBottomBarInGame.h"
 #include "table/bars/CompoChat.h"
 #include "table/bars/CompoHeaderBarInGame.h"
@@ -186,8 +188,29 @@ public:
                               R"([{"nn": "An"}, {"nn": "Nguyễn Thị Thanh Hương"}, {"nn": "Dũng"}])"),
                           "An");
         });
-        for (Node* each :
-             std::initializer_list<Node*>{create, setting, standUp, password, invited, result, people})
+        bool isEnglish = language == "en", isKhmer = language == "km";
+        transfer = addNew<betting::CompoTransferMoney>(
+            "transferDialog",
+            isEnglish ? "Your coin: {0}"
+            : isKhmer ? "កាក់របស់អ្នក: {0}"
+                      : "Số tiền của bạn: {0}",
+            isEnglish ? "Auto add coin to game"
+            : isKhmer ? "បន្ថែមកាក់ដោយស្វ័យប្រវត្តិ"
+                      : "Tự động nạp tiền thêm khi không đủ điều kiện ở lại bàn");
+        button("bring", [this] {
+            transfer->setMinMoney(5000);
+            transfer->setMaxMoney(50000);
+            transfer->setMyMoney(2480500);
+            transfer->setDefaultValue(50000);
+            transfer->appear();
+        });
+        button("bring bets", [this] {
+            quickTransfer->minBet = 5000;
+            quickTransfer->coinRemain = 48500;
+            quickTransfer->Show(1, 5000);
+        });
+        for (Node* each : std::initializer_list<Node*>{create, setting, standUp, password, invited, result,
+                                                       people, transfer, quickTransfer})
             bringToFront(each);
     }
 
@@ -211,6 +234,8 @@ private:
         addNew<table::CompoReceiveInviteJoinBoard>("invitedDialog");
     Ref<table::CompoMatchResult> result = addNew<table::CompoMatchResult>("resultDialog");
     Ref<table::CompoPUBInGame> people = addNew<table::CompoPUBInGame>("peopleDialog");
+    Ref<betting::CompoTransferMoney> transfer;
+    Ref<xito::CompoTransferMaxTay> quickTransfer = addNew<xito::CompoTransferMaxTay>("quickTransferDialog");
     Ref<table::PopupUserInBoard> players = addNew<table::PopupUserInBoard>("playersPopup");
 };
 
