@@ -164,6 +164,7 @@ void SheddingMatch::ReceivePassPlay(const Json& message) {
     isWaiting = false;
     board.previousPlayer = user->playerNo;
     if (user->playerNo == MPlayerNo()) {
+        table.refusal->visible = false;
         hand.isCompleted = false;
     } else {
         showNotInRound(user->playerNo, true);

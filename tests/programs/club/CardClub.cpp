@@ -229,7 +229,7 @@ void CardClub::begin() {
 // Only whoever owns the table has a say.
 bool CardClub::accepts(Person& person, const Json& wish) {
     if (owner != &person || person.seat < 1) return false;
-    std::string reason = dealer().refuse(wished(setup, wish));
+    std::string reason = refuse(wished(setup, wish));
     if (!reason.empty()) person.say("err", {{"ec", 21}, {"msg", reason}});
     return reason.empty();
 }

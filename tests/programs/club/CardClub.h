@@ -57,6 +57,7 @@ public:
 
     // --- What the hall and the guests get.
     bool holds(const Person& person) const override;
+    std::string refuse(const Json& setup) override { return dealer().refuse(setup); }
     void welcome(Person& guest) override;
     void makeRoom() override;
     bool isPlaying() const { return !players.empty(); }

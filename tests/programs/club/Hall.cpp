@@ -297,6 +297,10 @@ void Hall::join(Person& person, const Json& body) {
 void Hall::create(Person& person, const Json& setup) {
     Table& table = add(*person.group, false);
     table.setup = wished(table.setup, setup);
+    if (std::string reason = table.refuse(table.setup); !reason.empty()) {
+        tables.pop_back();
+        return person.say("err", {{"ec", 0}, {"msg", reason}});
+    }
     for (Person* each : lobby(table.group)) each->system(6, {{"r", table.describe()}});
     table.enter(person, 1);
 }
@@ -322,7 +326,7 @@ void Hall::invite(Person& host, const Json& body) {
     }
     if (guest->nick() == "Giang") return host.say("cfi", {{"cft", false}, {"nn", guest->nick()}});
     if (!host.table) create(host, body);
-    host.table->enter(*guest, host.table->freeSeat(base::integer(body, "pos", -1)));
+    if (host.table) host.table->enter(*guest, host.table->freeSeat(base::integer(body, "pos", -1)));
 }
 
 void Hall::answerInvitation(Person& person, const Json& body) {

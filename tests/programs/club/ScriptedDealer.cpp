@@ -7,6 +7,7 @@ namespace club {
 
 Game ScriptedDealer::play(const Json& script) {
     Game game = gameOf(base::integer(script, "game"));
+    game.setup = wished(game.setup, base::member(script, "setup"));
     game.makeTable = [steps = script["steps"]](Hall& hall, Group& group, base::Id id) {
         return std::make_unique<CardClub>(hall, group, id, [steps](CardClub& table) {
             return std::make_unique<ScriptedDealer>(table, steps);

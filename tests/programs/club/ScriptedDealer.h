@@ -15,6 +15,7 @@ namespace club {
 //         {"end": [["$1", 5000], ...], "more": "..."}
 //     ]}
 //
+// A member "setup" beside the steps, {"rules": "3"}, is what the tables are set up with.
 // "$1" stands for the first player's user id, "$1n" for his name. A guest who was invited is the first.
 class ScriptedDealer : public Dealer {
 public:

@@ -49,6 +49,8 @@ public:
 
     Id ownerId() const { return owner ? owner->id() : 0; }
     double bet() const { return base::number(setup, "bc"); }
+    // Why nobody can play here with these settings; empty when all can.
+    virtual std::string refuse(const Json& /*setup*/) { return ""; }
     // Changes what the wish names; "ubt" tells everybody.
     void setUp(const Json& wish);
     void lock(bool isOn);

@@ -35,6 +35,8 @@ TEST_F(MatchTest, ARefusedPlayIsBackOnceAndCanBeMendedAtOnce) {
     EXPECT_THAT(onTable(), IsEmpty());
     click(game->play_btn);
     EXPECT_EQ(sent(2).size(), 2u);
+    game->playMove({{"cmd", 3}, {"pn", 1}});
+    EXPECT_EQ(refusal(), "");
     // The server's own view of the hand replaces it.
     game->playMove({{"cmd", 203}, {"lc", ids("9h 3s")}});
     EXPECT_THAT(game->CardOwner->Cards(), ElementsAre(0, ids("9h")[0]));

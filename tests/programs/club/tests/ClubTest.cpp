@@ -252,6 +252,8 @@ TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
     };
     said(friendly, "15");
     friendly.forget();
+    owner.ask("cr", {{"isolo", true}}); // four are needed there
+    EXPECT_EQ(said(owner, "err")["ec"], 0);
     owner.ask("cr", {{"bc", 3000}, {"to", 15}, {"rules", "1"}, {"isolo", false}});
     Json opened = said(friendly, "6")["r"], id = opened[0];
     EXPECT_EQ(said(owner, "du")["uid"], an);
