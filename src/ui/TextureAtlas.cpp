@@ -65,7 +65,10 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     auto known = textures.find(name);
     if (known != textures.end()) return known->second;
     auto region = list.regions.find(name);
-    if (region == list.regions.end()) return nullptr;
+    if (region == list.regions.end()) {
+        base::logOnce("no texture " + name);
+        return nullptr;
+    }
     auto number = static_cast<std::size_t>(std::distance(list.regions.begin(), region));
     return textures[name] = whole ? whole->cut(region->second) : pixels->image(number, list.scale);
 }

@@ -14,6 +14,16 @@ namespace {
 
 std::string nameOf(int seat) { return "compoUserInfoPlay_" + std::to_string(seat); }
 
+// Who sits at the bottom of a board for two: the player. Who watches sees the owner there, or who sits first.
+CompoUserInfoPlay* atTheBottom(const Seats& seats) {
+    auto& global = Global::getInstance();
+    if (global.MyInfo().isPlayer()) return seats.of(global.MyInfo().userId());
+    auto room = global.joinedRoom();
+    auto found = room ? seats.of(room->getOwnerId().value_or(0)) : nullptr;
+    for (int seat = 1; seat <= seats.count() && !found; ++seat) found = seats.at(seat);
+    return found;
+}
+
 } // namespace
 
 Layout fourPlaces() {
@@ -127,8 +137,7 @@ void Seats::arrange(bool hasEffect) {
         button(seat)->show(state);
         button(seat)->visible = !panel && !isSolo;
         if (panel) {
-            bool isBelow = me.isPlayer() ? panel->isMe : room && room->getOwnerId() == panel->UserId;
-            if (isSolo) place = isBelow ? 1 : opposite();
+            if (isSolo) place = panel == atTheBottom(*this) ? 1 : opposite();
             panel->IndexStartFromMe = place;
             panel->setTooltipChatPosition(layout.at(place).balloon);
             put(panel, place, panel->isMe, hasEffect);

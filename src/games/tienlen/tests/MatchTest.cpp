@@ -130,6 +130,35 @@ TEST_F(MatchTest, OnABoardForTwoTheySitOppositeEachOther) {
     EXPECT_EQ(game->seats->find("position_3")->y, 4);
 }
 
+TEST_F(MatchTest, WhoWatchesABoardForTwoSeesTheOwnerBelowOrWhoSitsFirst) {
+    auto& room = *global.joinedRoom();
+    room.setVariable("isolo", true);
+    global.Me()->setPlayerId(0);
+    for (auto [owner, seatBelow] : {std::pair{me, 2}, {net::Id{333333}, 3}}) {
+        room.setOwnerId(owner);
+        game->updatePosition({global.getUser(222222), global.getUser(333333)}, false);
+        for (int seat : {2, 3}) EXPECT_EQ(game->seats->at(seat)->IndexStartFromMe, seat == seatBelow ? 1 : 3);
+    }
+}
+
+TEST_F(MatchTest, SeatsGoAroundTheTableHoweverManyThereAre) {
+    for (int count : {5, 6}) {
+        cards::Layout layout = cards::fourPlaces();
+        layout.places.resize(static_cast<std::size_t>(count));
+        auto seats = table.host->addNew<cards::Seats>("around", game->atlas, layout);
+        global.joinedRoom()->setVariable("isolo", false);
+        global.Me()->setPlayerId(count);
+        std::vector<stage::Ref<net::User>> both{global.Me(), global.getUser(222222)};
+        seats->updatePosition(both, false);
+        EXPECT_EQ(seats->at(count)->IndexStartFromMe, 1);
+        EXPECT_EQ(seats->at(2)->IndexStartFromMe, 3);
+        global.joinedRoom()->setVariable("isolo", true);
+        seats->updatePosition(both, false);
+        EXPECT_EQ(seats->at(2)->IndexStartFromMe, 1 + count / 2);
+        seats->removeFromParent();
+    }
+}
+
 TEST_F(MatchTest, ADealWithoutCardsChangesNothingForWhoPlays) {
     deal("3s 3c 5d 9h", {{"pgf", 2}});
     plays(2, "7s");
