@@ -60,6 +60,7 @@ void Bar::SetCoin(double coin) {
 void Bar::StartClock(int seconds) {
     StopClock();
     strip->visible = stripEnd->visible = true;
+    showTurn(1);
     turn = stage::tween(1, 0, std::chrono::seconds(seconds), {this, &Bar::showTurn},
                         {.ease = stage::Ease::linear()});
     turn->play();

@@ -22,6 +22,7 @@ void CompoClock::Start(bool raises) {
     timer.restart();
     visible = !isHidden;
     showShare(1);
+    callBackFunction(0);
 }
 
 void CompoClock::Stop() {

@@ -23,7 +23,7 @@ public:
     int TimeCount = 15;
     bool isMine = false;                // then the last five seconds of a turn are heard, and its end
     int playerNo = 0;                   // whose turn it is, for the event
-    base::Call<float> callBackFunction; // the seconds that have passed, at every step
+    base::Call<float> callBackFunction; // the seconds that have passed, from the start on
 
 private:
     void step();

@@ -160,9 +160,12 @@ TEST_F(DialogTest, AClockTellsOnceWhenATurnIsOver) {
     std::vector<int> over;
     root->on(TimeOverEvent::TIME_OUT, &client,
              [&](base::Event& event) { over.push_back(static_cast<TimeOverEvent&>(event).data.playerNo); });
+    float passed = 0;
+    clock->callBackFunction = {&client, [&](float seconds) { passed = seconds; }};
     clock->Start();
     advance(14s);
     clock->Start(); // the next turn
+    EXPECT_EQ(passed, 0);
     advance(14900ms);
     EXPECT_TRUE(clock->visible && over.empty());
     advance(200ms);
