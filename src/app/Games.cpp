@@ -1,4 +1,5 @@
 #include "app/Games.h"
+#include "games/maubinh/VureVarAdo.h"
 #include "games/samloc/SamLoc.h"
 #include "games/tienlen/TienLenMN.h"
 #include "games/xito/XiTo4.h"
@@ -6,7 +7,8 @@
 namespace app {
 
 std::map<int, std::function<stage::Ref<table::IGame>(table::IHost&)>> games() {
-    return {{40, [](table::IHost& host) { return stage::make<tienlen::TienLenMN>(host); }},
+    return {{34, [](table::IHost& host) { return stage::make<maubinh::VureVarAdo>(host); }},
+            {40, [](table::IHost& host) { return stage::make<tienlen::TienLenMN>(host); }},
             {42, [](table::IHost& host) { return stage::make<xito::XiTo4>(host); }},
             {201, [](table::IHost& host) { return stage::make<samloc::SamLoc>(host); }}};
 }

@@ -6,6 +6,7 @@
 #include "app/Screens.h"
 #include "device/ConnectionWatch.h"
 #include "device/Store.h"
+#include "session/GlobalConstants.h"
 #include "shell/LanguageManager.h"
 #include "table/GameLauncher.h"
 #include "ui/CompoWithLoading.h"
@@ -39,7 +40,11 @@ public:
     const shell::Features& features() const override { return config.features; }
     ui::CompoNotify& compoNotify() override { return screens.compoNotify(); }
     void loadGame(int id) override;
-    bool isBuilt(int game) const override { return built.contains(game % table::GameLauncher::OFFLINE); }
+    // Mậu binh is played against the bots only, until a club has been played with.
+    bool isBuilt(int game) const override {
+        return built.contains(game % table::GameLauncher::OFFLINE) &&
+               game != session::GlobalConstants::BinhGameId;
+    }
     void logOut() override;
     void reLoadLanguage(const std::string& code) override;
 

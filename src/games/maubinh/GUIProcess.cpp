@@ -1,0 +1,275 @@
+#include "games/maubinh/GUIProcess.h"
+#include "games/maubinh/VureVarAdo.h"
+#include "net/VeskClient.h"
+#include "session/Global.h"
+#include "stage/Stage.h"
+#include <nlohmann/json.hpp>
+
+namespace maubinh {
+
+using namespace std::chrono_literals;
+using Keys = BXXJSONKeys;
+using Command = BXXCommand;
+using Rule = XapXamRule;
+using Requests = XapXamRequests;
+using session::Global;
+
+namespace {
+
+constexpr int cardsEach = 13;
+constexpr float handX = 354, handBesideSuggestions = 258;
+
+} // namespace
+
+GUIProcess::GUIProcess(VureVarAdo& gameMovie)
+    : CardMatch(gameMovie, std::make_unique<Board>()), gameMovie(gameMovie) {
+    hear(Command::RAND_CARD, &GUIProcess::ReceiveDealCard);
+    hear(Command::BINH_XONG, &GUIProcess::ReceiveBinhXong);
+    hear(Command::DOI_BAI, &GUIProcess::ReceiveDoiBai);
+    hear(Command::MAU_BINH, &GUIProcess::ReceiveMauBinh);
+    hear(Command::VIEW_ALL, &GUIProcess::ReceiveViewAll);
+    hear(Command::LIST_CARD_BINH, &GUIProcess::ReceiveListCardBinh);
+}
+
+void GUIProcess::clearUI() {
+    timerDisplayChi.stop();
+    phase = none;
+    isTimeOver = nobodyArranged = false;
+    kindMauBinh = sendCount = 0;
+    standings.reset();
+    for (int number = 1; number <= Board::seats; ++number) gameMovie.seatOf(number).reset();
+    gameMovie.CardOwner->RemoveAll();
+    gameMovie.autoChoiceCardMc->parseData({}, {});
+    gameMovie.notice3Chi_mc->reset();
+    gameMovie.showKetQua3Chi();
+    gameMovie.seats->each([this](Panel& panel) { gameMovie.showBinhXong(panel, false); });
+    CardMatch::clearUI();
+}
+
+void GUIProcess::userExit(Id user) {
+    CardMatch::userExit(user);
+    if (user == Global::getInstance().MyInfo().userId()) gameMovie.notice3Chi_mc->visible = false;
+}
+
+void GUIProcess::showButtons() {
+    bool plays = MPlayerNo() > 0, arranges = plays && phase == arranging;
+    bool mayPress = arranges && !isDealing, isInTime = mayPress && !isTimeOver;
+    gameMovie.CardOwner->visible = arranges;
+    gameMovie.CardOwner->childrenTouchable = mayPress;
+    gameMovie.maskOnArrange_mc->visible = mayPress;
+    gameMovie.seats->setVeiled(mayPress);
+    gameMovie.autoChoiceCardMc->visible = mayPress && !gameMovie.autoChoiceCardMc->isEmpty();
+    gameMovie.doiChi_btn->visible = mayPress;
+    gameMovie.sapXep_btn->visible = gameMovie.binhXong_btn->visible = isInTime;
+    gameMovie.mauBinh_btn->visible = isInTime && kindMauBinh > 0;
+    gameMovie.doiBai_btn->visible = plays && phase == ready && !isTimeOver;
+    if (!plays || (phase != arranging && phase != ready)) gameMovie.setSeconds(-1);
+    gameMovie.turnBar->show(false, {}, false); // nobody has a turn of his own
+    makeRoomForHand(plays && phase != none);
+}
+
+// --- The deal.
+
+void GUIProcess::ReceiveDealCard(const Json& message) {
+    start(base::member(message, Keys::UPDATE_PLAYER_INFO));
+    alignSeats();
+    auto& suggestions = base::member(message, Keys::LIST_BINHSAN);
+    std::vector<std::string> names{""};
+    for (auto key : {"MauThau", "Dzach", "Thu", "Xam", "Sanh", "Thung", "CuLu", "TuQuy", "ThungPhaSanh"})
+        names.push_back(gameMovie.text(key));
+    gameMovie.autoChoiceCardMc->parseData(suggestions, names);
+    prepareHand(message, Keys::LIST_CARD, base::integer(message, Keys::MAUBINH_TYPE));
+    if (MPlayerNo() > 0 && kindMauBinh == 0) report();
+    auto& hand = *gameMovie.CardOwner;
+    deal(1, cardsEach,
+         {.place =
+              [x = hand.x, y = hand.y](int round) {
+                  Point place = BoxCardsOwner::placeOf(round);
+                  return Point{x + place.x, y + place.y};
+              },
+          .scale = BoxCardsOwner::WCARD / 58});
+}
+
+void GUIProcess::prepareHand(const Json& message, const char* key, int special) {
+    kindMauBinh = special;
+    if (MPlayerNo() == 0) return;
+    phase = arranging;
+    Cards dealtCards = readCards(base::member(message, key));
+    if (kindMauBinh == 0) {
+        Rule::XepGiam(dealtCards);
+        isSorted = true;
+    }
+    gameMovie.CardOwner->x = gameMovie.autoChoiceCardMc->isEmpty() ? handX : handBesideSuggestions;
+    gameMovie.CardOwner->AddCards(dealtCards);
+}
+
+// Everybody's cards lie where he sits now, and stay there.
+void GUIProcess::alignSeats() {
+    gameMovie.seats->each([this](Panel& panel) {
+        if (int number = numberOf(panel.UserId); number > 0)
+            gameMovie.seatOf(number).alignUI(panel.IndexStartFromMe, panel.isMe);
+    });
+}
+
+void GUIProcess::landed(int playerNo, int round) {
+    if (playerNo == MPlayerNo()) {
+        gameMovie.CardOwner->ShowCard(round);
+    } else if (mainBoard.getUserByPlayerNo(playerNo)) {
+        gameMovie.seatOf(playerNo).AddCard();
+    }
+}
+
+void GUIProcess::dealt() {
+    tellServer(Requests::dealCardComplete());
+    gameMovie.CardOwner->ShowAll();
+    each([this](XapXamUser& user) {
+        if (user.playerNo != MPlayerNo()) gameMovie.seatOf(user.playerNo).showPile();
+    });
+    if (mainBoard.getNumPlaying() != 1) startArranging(Global::getInstance().betTime);
+}
+
+void GUIProcess::startArranging(int seconds) {
+    int mine = MPlayerNo();
+    if (mine == 0 || seconds < 1) return;
+    enableTimer(mine, seconds);
+    gameMovie.setSeconds(seconds);
+    if (auto panel = panelOf(mine)) {
+        panel->setUpdateTimerClockFunction({this, [this, seconds](float passed) {
+                                                gameMovie.setSeconds(seconds - static_cast<int>(passed));
+                                            }});
+    }
+}
+
+void GUIProcess::playTurnSound() { stage::Stage::current().speaker.play("turn"); }
+
+// His cards can still be moved until the show-down.
+void GUIProcess::onTimeOut() {
+    isTimeOver = true;
+    showButtons();
+}
+
+// --- Arranging.
+
+void GUIProcess::tellServer(const Json& body) {
+    if (!net::VeskClient::isConnectLocal) send(body);
+}
+
+void GUIProcess::report() {
+    gameMovie.CardOwner->setSended(false);
+    tellServer(Requests::listCardBinh(MPlayerNo(), gameMovie.CardOwner->cards(), ++sendCount));
+}
+
+void GUIProcess::ReceiveListCardBinh(const Json& message) {
+    if (base::integer(message, Keys::SENDED_COUNT) == sendCount) gameMovie.CardOwner->setSended(true);
+}
+
+void GUIProcess::onSapXep() {
+    Cards cards = gameMovie.CardOwner->cards();
+    if (isSorted)
+        cards = Rule::SortStyle(cards, false);
+    else
+        Rule::XepGiam(cards);
+    isSorted = !isSorted;
+    gameMovie.CardOwner->arrange(cards);
+    report();
+}
+
+void GUIProcess::onDoiChi() {
+    Cards cards = gameMovie.CardOwner->cards();
+    if (cards.size() != cardsEach) return;
+    Cards middle(cards.begin() + 3, cards.begin() + 8), last(cards.begin() + 8, cards.end());
+    Rule::XepGiam(middle);
+    Rule::XepGiam(last);
+    std::ranges::copy(last, cards.begin() + 3);
+    std::ranges::copy(middle, cards.begin() + 8);
+    gameMovie.CardOwner->arrange(cards);
+    report();
+}
+
+void GUIProcess::callBackOrderListCard(const Cards& suggestion) {
+    if (!std::ranges::is_permutation(suggestion, gameMovie.CardOwner->cards())) return;
+    gameMovie.CardOwner->arrange(suggestion);
+    report();
+}
+
+// Ready and redo share one place: a double tap isn't meant for both.
+bool GUIProcess::isLocked() {
+    auto now = base::Loop::current().now();
+    if (now < lockedUntil) return true;
+    lockedUntil = now + 500ms;
+    return false;
+}
+
+void GUIProcess::onBinhXong() {
+    Cards cards = gameMovie.CardOwner->cards();
+    auto user = mainBoard.getUserByPlayerNo(MPlayerNo());
+    if (!user || cards.size() != cardsEach || isLocked()) return;
+    if (user->CheckCHI(cards) != 0) return gameMovie.showBinhLung();
+    layDownReady(cards);
+    send(Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime));
+    report();
+}
+
+void GUIProcess::layDownReady(const Cards& cards) {
+    phase = ready;
+    gameMovie.seatOf(MPlayerNo()).open(Rule::splitChi(cards));
+    showButtons();
+}
+
+void GUIProcess::onDoiBai() {
+    if (isLocked()) return;
+    arrangeAgain();
+    send(Requests::doiBai(MPlayerNo(), mainBoard.StartMatchTime));
+}
+
+void GUIProcess::arrangeAgain() {
+    if (MPlayerNo() == 0 || phase != ready) return;
+    phase = arranging;
+    gameMovie.seatOf(MPlayerNo()).reset();
+    showButtons();
+}
+
+// Offline nobody judges a declaration: the special hand counts as soon as he is ready.
+void GUIProcess::onMauBinh() {
+    Cards cards = gameMovie.CardOwner->cards();
+    if (MPlayerNo() == 0 || cards.size() != cardsEach) return;
+    layDownReady(cards);
+    gameMovie.seatOf(MPlayerNo()).showName(nameOfSpecial(kindMauBinh));
+    bool isLocal = net::VeskClient::isConnectLocal;
+    send(isLocal ? Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime)
+                 : Requests::autoMauBinh(cards, MPlayerNo(), mainBoard.StartMatchTime));
+}
+
+std::string GUIProcess::nameOfSpecial(int type) const {
+    constexpr const char* names[]{"BACHISANH", "BACHITHUNG", "6DOI", "SANH13", "SANHRONG",
+                                  "12DO1DEN",  "12DEN1DO",   "13DO", "13DEN"};
+    if (type < Rule::_3CHISANH || type > Rule::_13DEN) return "";
+    return gameMovie.text(std::string("{ButtonText_") + names[type - Rule::_3CHISANH] + "}");
+}
+
+// --- Answers, to him and about the others.
+
+bool GUIProcess::isRefused(const Json& message, std::initializer_list<const char*> quiet) {
+    if (base::member(message, Keys::ERROR_CODE).is_null()) return false;
+    std::string reason = base::text(message, Keys::ERROR_MSG);
+    if (std::ranges::any_of(quiet, [&](auto key) { return gameMovie.text(key) == reason; })) return true;
+    gameMovie.host.globalComponents().compoNotify().Show(reason);
+    arrangeAgain();
+    return true;
+}
+
+void GUIProcess::ReceiveBinhXong(const Json& message) {
+    if (isRefused(message, {"StartGameInValid", "UserBinhRoi"})) return;
+    auto panel = panelOf(base::integer(message, Keys::PLAYER_NO));
+    if (panel && !panel->isMe) gameMovie.showBinhXong(*panel, true);
+}
+
+void GUIProcess::ReceiveDoiBai(const Json& message) {
+    if (isRefused(message, {"StartGameInValid"})) return;
+    auto panel = panelOf(base::integer(message, Keys::PLAYER_NO));
+    if (panel && !panel->isMe) gameMovie.showBinhXong(*panel, false);
+}
+
+void GUIProcess::ReceiveMauBinh(const Json& message) { isRefused(message, {}); }
+
+} // namespace maubinh

@@ -1,0 +1,92 @@
+#pragma once
+#include "games/cards/CardMatch.h"
+#include "games/maubinh/rules/Board.h"
+#include "table/ResultLine.h"
+
+namespace maubinh {
+
+using net::Id;
+class VureVarAdo;
+
+// A match of Mậu binh at the table: everybody arranges his hand at the same time, then all are compared.
+class GUIProcess : public cards::CardMatch {
+public:
+    explicit GUIProcess(VureVarAdo& gameMovie);
+
+    // Always empty: the match ends with its show-down, which tells the host.
+    std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                              const std::string& moreInfo) override;
+    void processGameDataForReconnect(const Json& data) override;
+    void processGameDataForViewer(const Json& data) override;
+    void clearUI() override;
+    void userExit(Id user) override;
+    void showButtons() override;
+
+    // --- What the player does with his hand.
+    void onSapXep();   // sorts it, by rank and by suit in turns
+    void onDoiChi();   // the two rows of five change places
+    void onBinhXong(); // he is ready
+    void onDoiBai();   // and takes it back
+    void onMauBinh();  // declares his special hand
+    void callBackOrderListCard(const Cards& suggestion);
+    void report(); // how his cards stand now
+
+    Board& mainBoard = static_cast<Board&>(players);
+
+private:
+    // --- GUIProcess.cpp: the deal, and arranging.
+    void ReceiveDealCard(const Json& message);
+    void ReceiveBinhXong(const Json& message);
+    void ReceiveDoiBai(const Json& message);
+    void ReceiveMauBinh(const Json& message);
+    void ReceiveListCardBinh(const Json& message);
+    void prepareHand(const Json& message, const char* cards, int special);
+    void alignSeats();
+    void landed(int playerNo, int round) override;
+    void dealt() override;
+    void startArranging(int seconds);
+    void playTurnSound() override;
+    void onTimeOut() override;
+    void layDownReady(const Cards& cards);
+    void arrangeAgain();
+    bool isRefused(const Json& message, std::initializer_list<const char*> quiet);
+    bool isLocked();
+    std::string nameOfSpecial(int type) const;
+    void tellServer(const Json& body); // what an offline table doesn't ask for
+
+    // --- ShowDown.cpp.
+    void ReceiveViewAll(const Json& message);
+    void readResults(const Json& message);
+    void chooseFirstStep();
+    void showNextStep();
+    bool showStep(); // whether it was a comparison of chi
+    void compareChi();
+    void showSpecialHands();
+    void showSapHam();
+    void showAces();
+    void showWon(XapXamUser& user, const char* key, int won, int cell = -1);
+    void showTotal(int chi);
+    void openHand(XapXamUser& user);
+    void endShowDown();
+    void settle();
+    template <class F> void each(F act) {
+        for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
+            auto user = mainBoard.getUserByPlayerNo(number);
+            if (user && user->playerNo == number) act(*user);
+        }
+    }
+
+    VureVarAdo& gameMovie;
+    enum { none, arranging, ready, showDown, over } phase = none; // over: the hands still lie open
+    bool isTimeOver = false;
+    int kindMauBinh = 0;   // the special hand that he was dealt
+    bool isSorted = false; // by rank: the next sort goes by suit
+    int sendCount = 0;     // reports since the deal
+    base::Time lockedUntil{0};
+
+    bool nobodyArranged = false;
+    base::Timer timerDisplayChi{std::chrono::seconds(4), this, &GUIProcess::showNextStep, 1};
+    std::optional<std::vector<table::ResultLine>> standings; // from the end of the match
+};
+
+} // namespace maubinh

@@ -1,0 +1,66 @@
+#include "base/Text.h"
+#include "games/maubinh/GUIProcess.h"
+#include "games/maubinh/VureVarAdo.h"
+#include "session/Global.h"
+#include <nlohmann/json.hpp>
+
+// A match that is under way when the player comes to the table, or back to it.
+namespace maubinh {
+
+using Keys = BXXJSONKeys;
+using session::Global;
+
+void GUIProcess::processGameDataForViewer(const Json& data) {
+    auto& records = base::member(data, Keys::MATCH_DATA);
+    Global::getInstance().setPlaying(true);
+    if (!records.is_array()) return;
+    clearUI();
+    takePlayers(records);
+    constexpr int hasLeft = 2;
+    for (auto& record : records) {
+        auto user = mainBoard.getUserByPlayerNo(base::integer(record, Keys::PLAYER_NO));
+        if (!user) continue;
+        user->isAvailable = base::integer(record, Keys::PLAYER_STATUS) != hasLeft;
+        if (user->isAvailable) gameMovie.seatOf(user->playerNo).showPile();
+    }
+    alignSeats();
+    showButtons();
+}
+
+void GUIProcess::processGameDataForReconnect(const Json& data) {
+    std::string status = base::text(data, "Status");
+    bool isOver = status == "ENDED";
+    if (!isOver && status != "NOT_BOARD" && status != "DEALING" && status != "WAITTING_BINH" &&
+        status != "CALCULATING_RESULT")
+        return;
+    auto& global = Global::getInstance();
+    gameMovie.clearUI();
+    gameMovie.laySeatsOut();
+    auto& records = base::member(base::member(data, "PlayerList"), Keys::MATCH_DATA);
+    if (!records.is_array() || records.empty()) return;
+    processGameDataForViewer(base::member(data, "PlayerList"));
+    global.isStandUpAfterPlaying = false;
+    global.listUserWillBeStandUp.clear();
+    gameMovie.hideStartButton();
+    prepareHand(data, "MyCards", base::integer(data, "MauBinhType"));
+    if (int mine = MPlayerNo(); mine > 0) {
+        gameMovie.seatOf(mine).reset(); // his cards aren't in a pile
+        gameMovie.CardOwner->ShowAll();
+        if (base::integer(data, "IsReady") != 0) layDownReady(gameMovie.CardOwner->cards());
+    }
+    if (!isOver) {
+        tellServer(XapXamRequests::dealCardComplete());
+        startArranging(base::whole(base::number(data, "RemainTime") / 1000));
+        return showButtons();
+    }
+    // The hands open at once, as far as chi are compared.
+    ReceiveViewAll(base::member(data, "ResultMatch"));
+    auto& result = base::member(data, "DataResult");
+    if (base::flag(result, "suc"))
+        updateInterfaceWhenEndMatchAndGetResultString(base::member(result, "rd"), base::text(result, "rmi"));
+    global.dealerId = base::readId(base::member(result, "du")).value_or(0);
+    while (timerDisplayChi.isRunning() && showStep()) {
+    }
+}
+
+} // namespace maubinh
