@@ -1,5 +1,7 @@
 #pragma once
+#include "account/SignIn.h"
 #include "stage/Clip.h"
+#include "stage/TextInput.h"
 #include "ui/ClipButton.h"
 #include "ui/ZVSprite.h"
 
@@ -7,19 +9,34 @@ namespace account {
 
 using stage::Ref;
 
-// Where a player starts who isn't signed in. For now it offers to play offline.
+// Where a player starts who isn't signed in: he plays at once, signs in by name, or plays offline.
 class LoginScreen : public ui::ZVSprite {
 public:
-    LoginScreen();
+    explicit LoginScreen(AccountHost& host);
 
-    base::Call<> onPlayOffline, onHidden;
+    base::Call<> onHidden;
+    // Whoever was refused finds what he has typed, ready to try again.
     void show();
-    void hide();                        // then onHidden
-    bool handleBack() { return false; } // nothing of it can be closed
+    void hide();  // then onHidden
+    void close(); // at once
+    bool handleBack();
+    void reLoadGUI();
 
 private:
+    void buildLoginPanel();
+    void showLoginPanel();
+    void closeQuickLogin();
+    bool isActiveQuickLogin() const { return containerLogin->visible; }
+    void setDefaultValue();
+    void handleLogin();
+    void moveEmblem(bool isUp);
+
+    AccountHost& host;
+    SignIn signIn{host};
     Ref<stage::Clip> picture; // while it shows
     Ref<stage::Sprite> containerQuickPlay = addNew<stage::Sprite>("containerQuickPlay");
+    Ref<stage::Sprite> containerLogin = addNew<stage::Sprite>("containerLogin");
+    Ref<stage::TextInput> txtNickName, txtPassword;
 };
 
 } // namespace account

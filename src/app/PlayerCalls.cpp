@@ -57,7 +57,7 @@ void PlayerCalls::onLogin(const Json& answer) {
     // What neither refuses nor brings a token is no answer.
     auto status = base::readInteger(base::member(answer, "status"));
     if (!status || (status == 1 && token.empty())) return;
-    if (status != 1) return onRefused();
+    if (status != 1) return onRefused(base::text(answer, "message"));
     shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
     menu->refeshButtonHaveConfig();
     auto fresh = shell::LoginInfo::parse(data);

@@ -13,7 +13,7 @@ public:
 
     // Signs the stored player in again while he is in the menu already.
     void CallWebLogin();
-    base::Call<> onRefused;
+    base::Call<const std::string&> onRefused; // with what the club says of it
     base::Call<const std::string&> onFriends; // ids between commas
 
     // The coins and messages that come with a sign-in, then all that is asked after one. A new account is

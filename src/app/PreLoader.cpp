@@ -33,11 +33,12 @@ PreLoader::PreLoader() : built(games()) {
                           if (what == shell::Account::Later::requestMessageUnread)
                               menuGame()->requestMessageUnread();
                       }};
-    playerCalls.onRefused = {this, [this] {
+    playerCalls.onRefused = {this, [this](const std::string& message) {
                                  // Nobody is taken from a table: it is tried again when he comes back.
                                  if (screens.current() != _menuGame || screens.isSliding()) return;
                                  player.endSignIn();
                                  leaveMenu();
+                                 if (!message.empty()) notice(message);
                              }};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
     popUpController.onMask = {this, [this](bool shown) {
@@ -228,6 +229,7 @@ void PreLoader::onHideSplashScreen() {
     endLoad();
     if (std::exchange(isReloadApp, false)) {
         removeSplashScreen();
+        if (std::exchange(isGreetingDue, false)) greeting.restart();
         return playerCalls.updateUserBaseInfo();
     }
     if (device::kind().isPhone()) {
@@ -247,12 +249,8 @@ void PreLoader::onHideSplashScreen() {
     launcher.emplace(*gameLoader, *this, player, api, config.features, paths);
     launcher->makers = built;
     launcher->configObj = config.configObj;
-    loginScreen = stage::make<account::LoginScreen>();
+    loginScreen = stage::make<account::LoginScreen>(*this);
     loginScreen->name = "loginScreen";
-    loginScreen->onPlayOffline = {this, [this] {
-                                      initializeOfflineGame();
-                                      loginScreen->hide();
-                                  }};
     loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
     screens.begin(loginScreen);
     if (!noNetwork) {
@@ -277,10 +275,14 @@ void PreLoader::reLoadLanguage(const std::string& code) {
     InfoStoredOnClientManager::setLanguage(code);
     speak(code);
     player.listVipInfo = Json::array();
+    reloadApp();
+    loadGLConfig();
+}
+
+void PreLoader::reloadApp() {
     isReloadApp = true;
     initSplashScreen();
     assets.dispose();
-    loadGLConfig();
 }
 
 void PreLoader::reloadGUI() {
@@ -375,17 +377,48 @@ void PreLoader::gotoMenuGame() {
     screens.arrive(menuGame());
 }
 
-// From the login screen.
-void PreLoader::reloadMenuGame() {
+// From the login screen. Whoever is greeted may have to wait for the texts.
+void PreLoader::enterMenu(base::Call<> greet) {
     gotoMenuGame();
-    if (!player.loginInfo) return;
+    greeting.call = std::move(greet);
+    if (!player.isLoginLocalGame) goOnline();
+    isGreetingDue = isReloadApp;
+    if (!isReloadApp) greeting.restart();
+}
+
+void PreLoader::reloadMenuGame() {
     auto& info = *player.loginInfo;
-    greeting.call = {this, [this, messages = info.message, isOpenID = info.isLoginWithOpenID,
-                            nick = info.isRegister ? info.nickName : ""] {
-                         playerCalls.showPopupGiveGoldLogin(messages, nick, isOpenID);
-                     }};
-    greeting.restart();
-    info.isRegister = false;
+    bool isNew = std::exchange(info.isRegister, false);
+    enterMenu({this, [this, messages = info.message, isOpenID = info.isLoginWithOpenID,
+                      nick = isNew ? info.nickName : ""] {
+                   playerCalls.showPopupGiveGoldLogin(messages, nick, isOpenID);
+               }});
+}
+
+void PreLoader::coverScreen() { startLoad({0, 0, screenWidth, screenHeight}, -1, 30s, 0.7f); }
+
+void PreLoader::prepareSignIn() {
+    if (!api.isReady()) config.loadWebserviceConfig();
+}
+
+void PreLoader::loginOK() {
+    global.ListFriendID = player.loginInfo->listFriendsID;
+    loginScreen->hide(); // then the menu shows
+}
+
+void PreLoader::enterAtOnce() {
+    loginScreen->close();
+    enterMenu({&playerCalls, &PlayerCalls::CallWebLogin});
+}
+
+// After offline play the servers' texts, art and games are loaded as at the start.
+void PreLoader::goOnline() {
+    if (std::exchange(noNetwork, false)) {
+        isLoadedConfig = false;
+        api.clearApiConfigOffline();
+        reloadApp();
+    }
+    config.loadWebserviceConfig();
 }
 
 void PreLoader::showPopupLogin() {

@@ -39,6 +39,7 @@ public:
     shell::URLGamePath& urlGamePath() override { return paths; }
     const shell::Features& features() const override { return config.features; }
     ui::CompoNotify& compoNotify() override { return screens.compoNotify(); }
+    std::string text(std::string_view key) const override { return config.text(key); }
     void loadGame(int id) override;
     // Mậu binh is played against the bots only, until a club has been played with.
     bool isBuilt(int game) const override {
@@ -47,6 +48,11 @@ public:
     }
     void logOut() override;
     void reLoadLanguage(const std::string& code) override;
+    void coverScreen() override;
+    void prepareSignIn() override;
+    void loginOK() override;
+    void enterAtOnce() override;
+    void initializeOfflineGame() override;
 
     // --- Root.
     std::string languageId() const override { return shell::LanguageManager::languageId; }
@@ -99,12 +105,12 @@ private:
     void onCompleteLoadWebConfig(bool isGood);
     void onLoadWebConfigError();
     void offerOfflinePlay(const char* reason);
-    void initializeOfflineGame();
     void showPopupChangeLanguage();
     void loadGLConfig();
     void loadResourceAtlas();
     void onHideSplashScreen();
     void autoLoginByInfoStoredOnClient();
+    void reloadApp();
     void reloadGUI();
 
     // --- Screens.
@@ -114,7 +120,9 @@ private:
     void onSlideEnd(stage::Sprite* screen);
     void putArtAway();
     void gotoMenuGame();
+    void enterMenu(base::Call<> greet);
     void reloadMenuGame();
+    void goOnline();
     void showPopupLogin();
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
@@ -149,7 +157,8 @@ private:
     bool isSoundOn = true, isShakeOn = false;
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool noNetwork = false;
-    bool isReloadApp = false;                                        // another language is being loaded
+    bool isReloadApp = false;                                        // texts and art are loaded anew
+    bool isGreetingDue = false;                                      // when that has ended
     base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer resting{1s, this, &PreLoader::putArtAway, 1};
     base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};

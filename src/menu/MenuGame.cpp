@@ -92,7 +92,11 @@ void MenuGame::showOffline(bool isLocal) {
     if (isLocal == (offline != nullptr)) return;
     if (offline) offline->removeFromParent();
     offline = isLocal ? stage::make<OfflineMenu>(host) : nullptr;
-    if (offline) add(offline, 1);
+    if (offline) {
+        add(offline, 1);
+    } else {
+        category->currentCategoryID = ListGameCategory::GAME_THUONG_ALL;
+    }
     reloadListGame(category->currentCategoryID);
     refeshMyCoinAndName();
 }

@@ -1,20 +1,15 @@
 #pragma once
-#include "shell/Account.h"
+#include "account/AccountHost.h"
 #include "shell/Features.h"
 #include "shell/URLGamePath.h"
-#include "ui/CompoNotify.h"
 
 namespace menu {
 
 // What the menu asks of the program around it.
-class MenuHost {
+class MenuHost : public account::AccountHost {
 public:
-    virtual ~MenuHost() = default;
-    virtual shell::Account& account() = 0;
-    virtual shell::WebserviceInfo& webserviceInfo() = 0;
     virtual shell::URLGamePath& urlGamePath() = 0;
     virtual const shell::Features& features() const = 0;
-    virtual ui::CompoNotify& compoNotify() = 0; // in front of everything
 
     virtual void loadGame(int id) = 0;
     virtual bool isBuilt(int game) const = 0; // a game whose module isn't there has no icon

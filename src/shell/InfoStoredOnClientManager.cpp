@@ -124,6 +124,15 @@ void Manager::clearSaveInfo() {
 }
 void Manager::clearNickNameAndRawPass() { login().remove({"nickName", "rawPass"}); }
 
+void Manager::saveInstantAccount(const Instant& account) {
+    Secrets("Instant").set({{"name", account.name}, {"password", account.password}});
+}
+std::optional<Manager::Instant> Manager::getInstantAccount() {
+    Secrets stored("Instant");
+    if (!stored.has("name") || !stored.has("password")) return std::nullopt;
+    return Instant{stored.get("name"), stored.get("password")};
+}
+
 std::string Manager::getUniqeID() {
     Secrets stored("LUD");
     if (!stored.has("lud")) {

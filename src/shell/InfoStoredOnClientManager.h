@@ -24,6 +24,14 @@ struct InfoStoredOnClientManager {
     static void clearSaveInfo();
     static void clearNickNameAndRawPass();
 
+    // --- The account that was made for playing at once. Its password stands nowhere else, so it outlives a
+    // sign-out.
+    struct Instant {
+        std::string name, password;
+    };
+    static void saveInstantAccount(const Instant& account);
+    static std::optional<Instant> getInstantAccount();
+
     // --- The device.
     static std::string getUniqeID(); // made with the first call
     static void setLanguage(const std::string& code);

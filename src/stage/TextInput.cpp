@@ -1,5 +1,6 @@
 #include "stage/TextInput.h"
 #include "base/Text.h"
+#include "stage/Picture.h"
 #include "stage/Stage.h"
 #include <SDL_clipboard.h>
 #include <SDL_stdinc.h>
@@ -102,6 +103,15 @@ void TextInput::setWidth(float width) {
 void TextInput::setHeight(float height) {
     size.y = height;
     drawFrame();
+}
+
+void TextInput::setIcon(const Ref<Image>& picture) {
+    auto icon = make<Picture>(picture);
+    add(icon, 0);
+    icon->place(32 - picture->width() / 2, (size.y - picture->height()) / 2);
+    icon->alpha = 0.7f;
+    start = 64;
+    show();
 }
 
 void TextInput::setMasked(bool value) {
@@ -361,8 +371,8 @@ void TextInput::show() {
     int caret = composed.empty() ? caret_ : markTo;
     if (masked) caret = std::min(caret, last);
 
-    float room = size.x - 2 * inset, middle = size.y / 2;
-    window->x = inset;
+    float room = size.x - start - inset, middle = size.y / 2;
+    window->x = start;
     window->setClip(Rect{-2, 0, room + 4, size.y});
     float share = style.align == Align::left ? 0 : style.align == Align::center ? 0.5f : 1;
     float whole = placeOf(last) + barGap + barWidth, barPlace = placeOf(caret) + barGap;
@@ -385,11 +395,11 @@ void TextInput::show() {
     marks->drawing().clear();
     marks->visible = hasFocus() && markFrom != markTo && !(masked && !composed.empty());
     if (marks->visible) {
-        float start = placeOf(markFrom), width = placeOf(markTo) - start;
+        float first = placeOf(markFrom), width = placeOf(markTo) - first;
         if (composed.empty()) {
-            marks->drawing().rect({start, middle - high / 2, width, high}, 0x315A80);
+            marks->drawing().rect({first, middle - high / 2, width, high}, 0x315A80);
         } else {
-            marks->drawing().rect({start, baseline + 3, width, 1.5f}, style.color);
+            marks->drawing().rect({first, baseline + 3, width, 1.5f}, style.color);
         }
     }
     bar->drawing().clear();

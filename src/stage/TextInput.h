@@ -25,6 +25,8 @@ public:
     void setHeight(float height) override;
     // Shown while nothing is typed.
     void setPlaceholder(std::string text) { placeholder->setText(std::move(text)); }
+    // Stands at the left, before the text.
+    void setIcon(const Ref<Image>& picture);
     // Dots in place of the letters.
     void setMasked(bool masked);
     bool isMasked() const { return masked; }
@@ -86,6 +88,7 @@ private:
     int caret_ = 0, anchor = 0; // what lies between them is selected
     TextStyle style;
     Point size;
+    float start = 20; // where the text begins
     bool masked = false, wrong = false;
     base::Time lastPress{-1s};
 

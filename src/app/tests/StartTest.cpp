@@ -11,6 +11,7 @@
 #include "ui/ImageLoader.h"
 #include <filesystem>
 #include <future>
+#include <set>
 
 using app::PreLoader;
 using shell::InfoStoredOnClientManager;
@@ -185,9 +186,51 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
     until([&] { return shows("loginScreen"); });
     EXPECT_FALSE(root->account().loginInfo);
     EXPECT_FALSE(InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
-    // The form will have them.
-    EXPECT_EQ(InfoStoredOnClientManager::getNick(), "an");
-    EXPECT_EQ(InfoStoredOnClientManager::getPass(), "sai");
+    // The form has them: the club may only have been busy.
+    auto password = screen->find<stage::TextInput>("txtPassword");
+    EXPECT_EQ(screen->find<stage::TextInput>("txtNickName")->text() + password->text(), "ansai");
+    password->setText("matkhau");
+    press("login_btn");
+    until([&] { return !root->account().loginToken().empty(); });
+    advance(1s);
+    EXPECT_EQ(coins(), "250,000");
+    root->logOut();
+    EXPECT_EQ(password->text(), "");
+}
+
+TEST_F(StartTest, WhoPlaysAtOnceKeepsHisAccount) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    std::set<int> players;
+    for (int i = 0; i < 2; ++i) {
+        until([&] { return shows("playnow"); });
+        press("playnow");
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+        players.insert(root->account().loginInfo->userId);
+        root->logOut();
+    }
+    EXPECT_EQ(players.size(), 1u);
+    EXPECT_EQ(std::ranges::count(portal.calls(), "RegisterInstantPlayApi"), 1);
+}
+
+TEST_F(StartTest, WhoSignsInAfterOfflinePlayHasTheWholeMenu) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return shows("BtnPlayOffline"); });
+    press("BtnPlayOffline");
+    advance(1s);
+    EXPECT_TRUE(shows("menuGame"));
+    EXPECT_FALSE(shows("categoryGame"));
+    root->logOut();
+    press("playnow");
+    until([&] { return shows("menuGame"); });
+    until([&] {
+        advance(100ms); // the splash stands for a while
+        return !shows("splashScreen");
+    });
+    EXPECT_TRUE(shows("categoryGame"));
+    EXPECT_FALSE(root->isNoNetwork());
+    EXPECT_FALSE(net::VeskClient::isConnectLocal);
 }
 
 TEST_F(StartTest, AnAnswerWithoutSenseRefusesNobody) {

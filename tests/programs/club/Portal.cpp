@@ -120,7 +120,8 @@ Answer Portal::api(const Asked& asked) {
         values += value;
     }
     std::lock_guard lock(guard);
-    bool isSignIn = name == "login" || name == "config" || name == "renewtoken";
+    bool isSignIn =
+        name == "login" || name == "config" || name == "renewtoken" || name == "RegisterInstantPlayApi";
     std::string token = isSignIn ? "" : tokens[uid];
     bool isExpired = token == "gone";
     bool isSigned = valueOf(form, "sign") == base::md5(values + token);
@@ -158,6 +159,13 @@ Json Portal::answer(const std::string& name, const Form& form, const Account* ac
                      {"HotLine", "19001234"},
                      {"GameAndConfigPath", games.dump()},
                      {"MessageRepeat", 1}});
+    }
+    if (name == "RegisterInstantPlayApi") {
+        std::string number = std::to_string(accounts.size() + 1);
+        accounts.push_back({"5VOR_" + number, "key-" + number, "5VOR_" + number,
+                            1000 + static_cast<int>(accounts.size()) + 1, 50000});
+        onAccount(accounts.back());
+        return result({{"username", accounts.back().name}, {"pass", accounts.back().password}});
     }
     if (name == "login" || name == "renewtoken") {
         if (account) return data(signedIn(*account));

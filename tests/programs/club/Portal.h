@@ -32,6 +32,8 @@ public:
 
     // From the game server.
     void setCoin(base::Id account, double coin);
+    // Somebody has got an account. Called on the web server's thread.
+    std::function<void(const Account&)> onAccount = [](auto&) {};
     void expireTokens(); // all that have been given out
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;

@@ -62,8 +62,11 @@ int main(int count, char** arguments) {
         std::map<int, std::string> servers;
         for (auto& game : games) servers[game.id] = halls.emplace_back(game, members).key();
         club::Portal portal(servers);
-        for (auto& each : portal.accounts)
+        auto admit = [members](const club::Portal::Account& each) {
             members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
+        };
+        std::ranges::for_each(portal.accounts, admit);
+        portal.onAccount = [&](auto& each) { loop.post([=] { admit(each); }); };
         members->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };
 
         if (homes.size() > portal.accounts.size()) throw std::runtime_error("there are fewer accounts");

@@ -1,0 +1,26 @@
+#pragma once
+#include "shell/Account.h"
+#include "ui/CompoNotify.h"
+
+namespace account {
+
+// What the screens of signing in ask of the program around them.
+class AccountHost {
+public:
+    virtual ~AccountHost() = default;
+    virtual shell::Account& account() = 0;
+    virtual shell::WebserviceInfo& webserviceInfo() = 0;
+    virtual ui::CompoNotify& compoNotify() = 0; // in front of everything
+    virtual std::string text(std::string_view key) const = 0;
+
+    // Covers the whole program until an answer has come; Root::endLoad() ends that.
+    virtual void coverScreen() = 0;
+    // Somebody tries to sign in: a configuration that never came is asked for again.
+    virtual void prepareSignIn() = 0;
+    virtual void loginOK() = 0; // he is signed in: the menu comes
+    // The same with an account that was made for playing at once: it is greeted by the sign-in that follows.
+    virtual void enterAtOnce() = 0;
+    virtual void initializeOfflineGame() = 0;
+};
+
+} // namespace account

@@ -1,0 +1,107 @@
+#include "account/SignIn.h"
+#include "net/VeskClient.h"
+#include "shell/UserOfflineInfoManager.h"
+#include "stage/Clip.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+
+namespace account {
+
+using shell::InfoStoredOnClientManager;
+using ui::StringUtils;
+
+void SignIn::stop() {
+    if (call) call->destroy();
+    call.reset();
+}
+
+void SignIn::ask(std::string_view name, std::vector<std::string> values, base::Call<const Json&> onAnswer) {
+    stop();
+    host.coverScreen();
+    host.account().setLoginToken(""); // nobody's: the request is signed without one
+    call.emplace(host.webserviceInfo().wsPath());
+    call->isAppendUID = false;
+    call->callWebService({host.webserviceInfo().templateOf(name), std::move(values)},
+                         {this,
+                          [this, onAnswer](const std::string& answer) {
+                              ui::Root::current().endLoad();
+                              onAnswer(base::parseJson(answer).value_or(Json()));
+                          }},
+                         {this, [this](const std::string&, const std::string&) { refuse(""); }});
+}
+
+void SignIn::login(const std::string& name, const std::string& password, base::Call<const Json&> onAnswer) {
+    ask("LOGINOPENID_2", {name, StringUtils::encodeToByteString(password), "0", "", host.account().pushToken},
+        std::move(onAnswer));
+}
+
+// The account for playing offline asks the club nothing.
+void SignIn::begin() {
+    host.account().isLoginLocalGame = net::VeskClient::isConnectLocal = false;
+    host.prepareSignIn();
+}
+
+void SignIn::byName(const std::string& name, const std::string& password) {
+    begin();
+    login(name, password, {this, [this, password](const Json& answer) {
+                               if (take(answer, password)) host.loginOK();
+                           }});
+}
+
+void SignIn::playNow() {
+    begin();
+    auto known = InfoStoredOnClientManager::getInstantAccount();
+    known ? enterAtOnce(*known) : getAutoRandomAccount();
+}
+
+void SignIn::getAutoRandomAccount() {
+    ask("GET_AUTO_RANDOM_ACCOUNT", {},
+        {this, [this](const Json& answer) {
+             const Json& data = base::member(answer, "Data");
+             Instant made{base::text(data, "username"), base::text(data, "pass")};
+             if (base::integer(answer, "Result") != 1 || made.name.empty())
+                 return refuse(base::text(answer, "Message"));
+             InfoStoredOnClientManager::saveInstantAccount(made);
+             enterAtOnce(made);
+         }});
+}
+
+// One that the club doesn't take any more gives way to a new one, but only if the player says so: his coins
+// lie there, and the club may just be busy.
+void SignIn::enterAtOnce(const Instant& account) {
+    login(account.name, account.password,
+          {this, [this, account](const Json& answer) {
+               if (base::readInteger(base::member(answer, "status")).value_or(1) == 1) {
+                   if (take(answer, account.password)) host.enterAtOnce();
+                   return;
+               }
+               std::string question = StringUtils::formatString(stage::Clip::caption("play-anew"),
+                                                                {StringUtils::plainText(account.name)});
+               host.compoNotify().ShowWithArgreeAndNoAgree(base::text(answer, "message") + "<br/>" + question,
+                                                           {this, &SignIn::getAutoRandomAccount}, {});
+           }});
+}
+
+// Whether somebody is signed in now. What is neither a refusal nor brings a token is no answer.
+bool SignIn::take(const Json& answer, const std::string& password) {
+    const Json& data = base::element(base::member(answer, "data"), 0);
+    std::string token = base::text(data, "token");
+    if (base::integer(answer, "status") != 1 || token.empty()) {
+        refuse(base::text(answer, "message"));
+        return false;
+    }
+    shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
+    auto& account = host.account();
+    account.loginInfo = shell::LoginInfo::parse(data);
+    account.loginInfo->rawPass = password;
+    account.setLoginToken(token);
+    InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(*account.loginInfo);
+    return true;
+}
+
+void SignIn::refuse(const std::string& message) {
+    ui::Root::current().endLoad();
+    host.compoNotify().Show(message.empty() ? host.text("LoginFailedMessage") : message);
+}
+
+} // namespace account

@@ -1,0 +1,34 @@
+#pragma once
+#include "account/AccountHost.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/WebServiceControler.h"
+
+namespace account {
+
+using base::Json;
+
+// The ways into the club. Each ends in the menu, or says why not. One is under way at a time.
+class SignIn : public base::Tied {
+public:
+    explicit SignIn(AccountHost& host) : host(host) {}
+
+    void byName(const std::string& name, const std::string& password);
+    // With an account that the club makes up; once it has, always with that one.
+    void playNow();
+    void stop(); // an answer that is still to come changes nothing
+
+private:
+    using Instant = shell::InfoStoredOnClientManager::Instant;
+    void begin();
+    void ask(std::string_view name, std::vector<std::string> values, base::Call<const Json&> onAnswer);
+    void login(const std::string& name, const std::string& password, base::Call<const Json&> onAnswer);
+    void getAutoRandomAccount();
+    void enterAtOnce(const Instant& account);
+    bool take(const Json& answer, const std::string& password);
+    void refuse(const std::string& message);
+
+    AccountHost& host;
+    std::optional<shell::WebServiceControler> call;
+};
+
+} // namespace account
