@@ -76,9 +76,14 @@ void Controller::onReconnect(Event& event) {
     if (!event.data.result || !isSignedIn) return connected();
     processPing();
     if (!host.isLobby()) return;
-    // What was asked on the dead line is lost.
+    // What was asked on the dead line is lost. But he may have got a seat meanwhile: his table comes now, and
+    // whoever asked for the lobby would lose it.
     host.lobbyScreen().clear();
-    joinLobby();
+    timerToAskForLobby.restart();
+}
+
+void Controller::askForLobby() {
+    if (host.isLobby()) joinLobby();
 }
 
 void Controller::onLoginOK() {
@@ -91,6 +96,7 @@ void Controller::onLoginFailed() { leaveForMenu(global.configured("LoginFailedMe
 
 void Controller::onCloseConnect() {
     pingTimer.stop();
+    timerToAskForLobby.stop();
     if (std::exchange(global.isBackingToMenuGame, false)) return;
     if (global.isLoginOtherSession) return host.globalComponents().showEffectLoginOtherSession();
     timerDelayToShowMessageDisconnect.restart();
@@ -135,6 +141,7 @@ void Controller::processPing() {
 // --- Groups.
 
 void Controller::changeGroup(const std::string& group, const std::string& server) {
+    timerToAskForLobby.stop();
     serverBefore = global.socketKey;
     server == global.socketKey ? joinGroup(group) : changeServer(server);
     global.resetForJoinNewGroup();

@@ -35,6 +35,7 @@ private:
     void onCloseConnect();
     void onCompleteDelayToShowMessageDisconnect();
     void onReconnect(Event& event);
+    void askForLobby();
     void onLoginOK();
     void onLoginFailed();
 
@@ -65,6 +66,7 @@ private:
     std::string serverBefore;         // the own group's, while another group is being entered
     bool isSessionLost = false;       // until it is known where the new one begins
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
+    base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 1};
     base::Timer timerDelayToShowMessageDisconnect{
         std::chrono::seconds(1), this, &GameLoaderController::onCompleteDelayToShowMessageDisconnect, 1};
 };

@@ -193,6 +193,7 @@ TEST_F(LobbyTest, ALineThatComesBackBringsTheBoards) {
     EXPECT_TRUE(shows("CompoNotify/btnQuit"));
     advance(2s);
     until([&] { return !shows("CompoNotify"); });
+    advance(1s);
     until([&] { return isLoaded(); });
     EXPECT_EQ(ownGroup(), "b");
 }

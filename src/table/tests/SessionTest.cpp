@@ -208,6 +208,7 @@ TEST_F(SessionTest, WhoHadNoAnswerToHisSignInSignsInAgain) {
     EXPECT_TRUE(sent(1)[0].starts_with("1 "));
     system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
     comeBack(true);
+    advance(1s);
     controller.sendAutoJoin();
     EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", "qp {}")); // his boards may have changed
 }
@@ -219,6 +220,7 @@ TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {
                {"ul", {{8, "8", 0, 2, Json::array()}}}};
     system(53, table);
     EXPECT_TRUE(host->isLobby()); // he doesn't sit there
+    client.tell(net::VeskServerEvent::RECONNECT, {.result = true});
     table["ul"].push_back({7, "7", 0, 1, Json::array()});
     system(53, table);
     say("recodt", Json::object());
@@ -226,6 +228,7 @@ TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {
     EXPECT_EQ(global.betCoin, 500);
     system(53, table); // nothing new
     EXPECT_THAT(host->taken(), IsEmpty());
+    advance(1s); // and nobody asks for the lobby, which would take him away again
     host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
     EXPECT_EQ(sent(3).back(), R"(50 {"gr":"B"})");
 }
