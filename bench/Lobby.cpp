@@ -10,9 +10,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Processor seconds that a finger takes which drags the boards of a lobby up and down, while 20 of them
-// change each second.
-double scrolling(int count) {
+// Processor seconds that a finger takes which drags the boards of a lobby up and down, while none or 20 of
+// them change each second.
+double scrolling(int count, bool isBusy) {
     base::Loop loop;
     auto root = stage::make<stage::Stage>();
     ui::QuietRoot program;
@@ -44,11 +44,12 @@ double scrolling(int count) {
     loop.advance(100ms);
     int changes = 0;
     return bench::dragging(loop, *root, presenting, [&] {
-        if (++changes % 3) return;
+        if (!isBusy || ++changes % 3) return;
         list->updateBetCoin(5 + changes * 7 % count, 1000 * (changes % 20 + 1));
     });
 }
 
-bench::Measure list("lobby-long-list", bench::atMost, 1.5, [] { return scrolling(1000) / scrolling(12); });
+bench::Measure list("lobby-long-list", bench::atMost, 1.5,
+                    [] { return scrolling(1000, true) / scrolling(12, false); });
 
 } // namespace
