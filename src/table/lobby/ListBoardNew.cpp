@@ -170,7 +170,10 @@ void ListBoardNew::onClickBoard(const BoardData& board) {
                           .isSetPass = board.isLocked && board.hasPassword}));
 }
 
-void ListBoardNew::showLoading() { startLoad({0, top, wide, height}, -1, patience, 0.5f); }
+void ListBoardNew::showLoading() {
+    showHeader();
+    startLoad({0, top, wide, height}, -1, patience, 0.5f);
+}
 void ListBoardNew::endLoading() { endLoad(); }
 
 // --- News.

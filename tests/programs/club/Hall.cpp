@@ -54,11 +54,13 @@ std::vector<Person*> Hall::at(const Table& table) {
     return found;
 }
 
+// Guests first: they look for each other.
 std::vector<Person*> Hall::lobby(const Group& group) {
     std::vector<Person*> found;
     for (auto& each : persons) {
         if (!each.table && each.group == &group && each.isHere()) found.push_back(&each);
     }
+    std::ranges::stable_partition(found, &Person::isGuest);
     return found;
 }
 
