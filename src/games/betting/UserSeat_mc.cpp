@@ -87,7 +87,7 @@ void UserSeat_mc::showResult(const std::string& texture) {
     result->visible = true;
     result->scaleX = result->scaleY = std::min(1.0f, (row->length() + 20) / std::max(1.0f, result->width()));
     result->place(row->x + (row->length() - result->width()) / 2,
-                  row->y + row->height() - result->height() - 4);
+                  row->y + row->ownBounds().bottom() - result->height() - 4); // also of raised cards
 }
 
 void UserSeat_mc::showWin() {

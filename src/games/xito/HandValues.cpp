@@ -41,12 +41,12 @@ void HandValues::lay() {
             texts.push_back(text);
             all += text->textWidth();
         }
-        if (all + 2 * border + 8 * 10 <= wide || size < 10) break;
+        if (all + 2 * border + 8 * 16 <= wide || size < 10) break;
     }
     float gap = (wide - 2 * border - all) / 8, x = border;
     for (auto text : texts) {
         float letters = text->textWidth();
-        text->place(x, (high - text->textHeight()) / 2);
+        text->place(x, high / 2 + 0.38f * size - text->baseline()); // the same line in every script
         if (text->style().weight == 800)
             drawing().round({x - 10, 2, letters + 20, high - 4}, high / 2 - 2,
                             stage::Fill::down({0xF8DC9A}, {0xD9A040}));
