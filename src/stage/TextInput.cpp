@@ -228,6 +228,7 @@ void TextInput::onFocus() {
 
 void TextInput::onBlur() {
     Stage::current().wantsText = false;
+    lastPress = -1s; // the next press is a first one
     blinking.stop();
     composed.clear();
     anchor = caret_;
