@@ -45,9 +45,9 @@ Ref<ui::TextureButton> VureVarAdo::addButton(const std::string& childName, const
                                              Point place, void (GUIProcess::*onClick)()) {
     auto button = addNew<ui::TextureButton>(childName, texture, atlasBinh.gameId, atlasBinh.name);
     button->place(place.x, place.y);
-    button->on(stage::Pointer::click, this, [this, onClick] {
+    button->on(stage::Pointer::click, this, [this, press = base::Call<>(&guiProcess, onClick)] {
         host.playSoundClick();
-        (guiProcess.*onClick)();
+        press();
     });
     return button;
 }
