@@ -158,8 +158,9 @@ void LoginScreen::closeQuickLogin() {
     stage::Stage::current().setFocus(nullptr);
     stage::animate(containerLogin, 200ms, {.alpha = 0},
                    {.onEnd = {this, [this] { containerLogin->visible = false; }}});
-    containerQuickPlay->childrenTouchable = true;
-    stage::animate(containerQuickPlay, 300ms, {.y = 0, .alpha = 1});
+    // Only when the panel is gone: nobody opens it while it still closes.
+    stage::animate(containerQuickPlay, 300ms, {.y = 0, .alpha = 1},
+                   {.onEnd = {this, [this] { containerQuickPlay->childrenTouchable = true; }}});
 }
 
 void LoginScreen::handleLogin() {
