@@ -24,20 +24,6 @@ std::string decode(std::string_view text) {
     return result;
 }
 
-std::string valueOf(const std::vector<std::pair<std::string, std::string>>& form, const std::string& name) {
-    for (auto& [key, value] : form) {
-        if (key == name) return value;
-    }
-    return "";
-}
-
-// Passwords come as the numbers of their bytes.
-std::string bytes(const std::string& text) {
-    std::string result;
-    for (auto& each : base::split(text, ",")) result += static_cast<char>(base::toNumber(each));
-    return result;
-}
-
 std::string packagedFile(const std::string& path) {
     return device::readFile(base::packaged(path)).value_or("");
 }
@@ -63,7 +49,41 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
         for (auto& group : game["Data"]) serveArt(base::text(game, "ID"), group);
     }
+    serveStrangers("config", [](auto&) {
+        return row({{"SupportLink", ""},
+                    {"HotLine", "19001234"},
+                    {"GameAndConfigPath", Json::parse(packagedFile("config/games.json"))["games"].dump()},
+                    {"MessageRepeat", 1}});
+    });
+    serve("roomgame", [this](const Call& call) {
+        auto server = gameServers.find(base::integer(Json(call["gid"])));
+        return server == gameServers.end() ? refusal("Trò chơi này chưa mở")
+                                           : row({{"serverid", server->second}});
+    });
+    serveAccounts(*this);
+    servePeople(*this);
+    serveNews(*this);
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
+}
+
+std::string Portal::Call::operator[](std::string_view field) const {
+    for (auto& [key, value] : form) {
+        if (key == field) return value;
+    }
+    return "";
+}
+
+void Portal::serve(const std::string& api, Reply reply) { replies[api] = std::move(reply); }
+void Portal::serveStrangers(const std::string& api, Reply reply) { strangersReplies[api] = std::move(reply); }
+
+Json Portal::row(Json first) {
+    return {{"status", 1}, {"message", ""}, {"data", Json::array({std::move(first)})}};
+}
+
+Json Portal::result(Json body) { return {{"Result", 1}, {"Message", ""}, {"Data", std::move(body)}}; }
+
+Json Portal::refusal(const std::string& message) {
+    return {{"status", 0}, {"message", message}, {"data", Json::array()}};
 }
 
 // The atlases of a game in each language, as the program has them itself.
@@ -108,33 +128,39 @@ std::vector<std::string> Portal::calls() const {
 }
 
 Answer Portal::api(const Asked& asked) {
-    Form form;
+    Call call;
     for (auto& piece : base::split(asked.body, "&")) {
         auto place = piece.find('=');
         if (place != piece.npos)
-            form.emplace_back(decode(piece.substr(0, place)), decode(piece.substr(place + 1)));
+            call.form.emplace_back(decode(piece.substr(0, place)), decode(piece.substr(place + 1)));
     }
-    std::string name = valueOf(form, "apiName"), uid = valueOf(form, "uid"), values;
-    for (auto& [key, value] : form) {
+    std::string name = call["apiName"], uid = call["uid"], values;
+    for (auto& [key, value] : call.form) {
         if (key == "sign") break;
         values += value;
     }
     std::lock_guard lock(guard);
-    bool isSignIn =
-        name == "login" || name == "config" || name == "renewtoken" || name == "RegisterInstantPlayApi";
-    std::string token = isSignIn ? "" : tokens[uid];
+    auto open = strangersReplies.find(name);
+    bool isOpen = open != strangersReplies.end();
+    std::string token = isOpen ? "" : tokens[uid];
     bool isExpired = token == "gone";
-    bool isSigned = valueOf(form, "sign") == base::md5(values + token);
+    bool isSigned = call["sign"] == base::md5(values + token);
     called.push_back((isExpired || !isSigned ? "!" : "") + name);
     if (isExpired) return {R"({"status": 1002, "message": "", "data": []})"};
     if (!isSigned) return {R"({"status": 1003, "message": "sign", "data": []})"};
-    const Account* found = nullptr;
     for (auto& account : accounts) {
-        bool knows = name == "login" && valueOf(form, "email") == account.name &&
-                     bytes(valueOf(form, "pass")) == account.password;
-        if (knows || (name != "login" && uid == std::to_string(account.id))) found = &account;
+        if (uid == std::to_string(account.id)) call.account = &account;
     }
-    return {answer(name, form, found).dump()};
+    if (isOpen) return {open->second(call).dump()};
+    if (!call.account) return {refusal("unknown").dump()};
+    auto reply = replies.find(name);
+    return {(reply == replies.end() ? result({{"echo", uid}}) : reply->second(call)).dump()};
+}
+
+Portal::Account& Portal::add(const std::string& name, const std::string& password, double coin) {
+    accounts.push_back({name, password, name, 1001 + static_cast<int>(accounts.size()), coin});
+    onAccount(accounts.back());
+    return accounts.back();
 }
 
 Json Portal::signedIn(const Account& account) {
@@ -146,44 +172,6 @@ Json Portal::signedIn(const Account& account) {
             {"token", token},          {"islocalgame", "0"},
             {"friends", "1002"},       {"avatar", "avatar.png"},
             {"messunread", 2}};
-}
-
-Json Portal::answer(const std::string& name, const Form& form, const Account* account) {
-    auto data = [](Json first) {
-        return Json{{"status", 1}, {"message", ""}, {"data", Json::array({std::move(first)})}};
-    };
-    auto result = [](Json body) { return Json{{"Result", 1}, {"Message", ""}, {"Data", std::move(body)}}; };
-    if (name == "config") {
-        Json games = Json::parse(packagedFile("config/games.json"))["games"];
-        return data({{"SupportLink", ""},
-                     {"HotLine", "19001234"},
-                     {"GameAndConfigPath", games.dump()},
-                     {"MessageRepeat", 1}});
-    }
-    if (name == "RegisterInstantPlayApi") {
-        std::string number = std::to_string(accounts.size() + 1);
-        accounts.push_back({"5VOR_" + number, "key-" + number, "5VOR_" + number,
-                            1000 + static_cast<int>(accounts.size()) + 1, 50000});
-        onAccount(accounts.back());
-        return result({{"username", accounts.back().name}, {"pass", accounts.back().password}});
-    }
-    if (name == "login" || name == "renewtoken") {
-        if (account) return data(signedIn(*account));
-        return {{"status", 0}, {"message", "Sai tên đăng nhập hoặc mật khẩu"}, {"data", Json::array()}};
-    }
-    if (!account) return {{"status", 0}, {"message", "unknown"}, {"data", Json::array()}};
-    if (name == "GetUserBaseInfo") {
-        return result({{"Gold", account->coin}, {"Level", 3}, {"Vip", {{"VipPoint", 10}, {"Level", 1}}}});
-    }
-    if (name == "roomgame") {
-        auto server = gameServers.find(base::integer(Json(valueOf(form, "gid"))));
-        if (server != gameServers.end()) return data({{"serverid", server->second}});
-        return {{"status", 0}, {"message", "Trò chơi này chưa mở"}, {"data", Json::array()}};
-    }
-    if (name == "notreadmess") return data({{"count", 2}});
-    if (name == "listevent" || name == "listnews")
-        return {{"status", 1}, {"message", ""}, {"data", Json::array()}};
-    return result({{"echo", valueOf(form, "uid")}});
 }
 
 } // namespace club

@@ -6,7 +6,8 @@
 namespace club {
 
 // The portal that the program finds behind its configuration server: version, configuration, art, and the web
-// API with its accounts. It checks the signature of each request by itself.
+// API with its accounts. It checks the signature of each request by itself; what it answers stands by topic
+// in PortalAccounts.cpp, PortalPeople.cpp and PortalNews.cpp.
 class Portal {
 public:
     // The game server that it sends the players of each game to, as "host:port".
@@ -27,6 +28,27 @@ public:
         {"an", "matkhau", "An", 1001, 250000},    {"binh", "matkhau", "Bình", 1002, 90000},
         {"chi", "matkhau", "Chi", 1003, 7500000}, {"duc", "matkhau", "Đức", 1004, 640000},
         {"em", "matkhau", "Em", 1005, 3000},      {"giao", "matkhau", "Giao", 1006, 1200000}};
+    using Form = std::vector<std::pair<std::string, std::string>>; // in the order in which it came
+    struct Call {
+        Form form;
+        Account* account = nullptr;                           // who asks
+        std::string operator[](std::string_view field) const; // empty where the form hasn't got it
+    };
+    using Reply = std::function<net::Json(const Call&)>;
+    // Answers an API for whoever is signed in, on the web server's thread. What it touches here is its alone
+    // meanwhile.
+    void serve(const std::string& api, Reply reply);
+    // The same for everybody: signing in and what comes before.
+    void serveStrangers(const std::string& api, Reply reply);
+    // The three forms of an answer: a row, an object in the newer style, and no.
+    static net::Json row(net::Json first);
+    static net::Json result(net::Json body);
+    static net::Json refusal(const std::string& message);
+
+    // An account with an id of its own, which the game servers know from now on.
+    Account& add(const std::string& name, const std::string& password, double coin);
+    net::Json signedIn(const Account& account); // with a new token
+
     // The one that it issues for the game server.
     static std::string gamePassword(const Account& account) { return "game-" + account.name; }
 
@@ -39,17 +61,19 @@ public:
     std::vector<std::string> calls() const;
 
 private:
-    using Form = std::vector<std::pair<std::string, std::string>>; // in the order in which it came
     void serveArt(const std::string& game, const net::Json& group);
     Answer api(const Asked& asked);
-    net::Json answer(const std::string& name, const Form& form, const Account* account);
-    net::Json signedIn(const Account& account);
 
     std::map<int, std::string> gameServers;
+    std::map<std::string, Reply> replies, strangersReplies;
     mutable std::mutex guard;
     std::map<std::string, std::string> tokens; // of each account, by its id
     int made = 0;
     std::vector<std::string> called;
 };
+
+void serveAccounts(Portal&); // signing in and up
+void servePeople(Portal&);   // who is who
+void serveNews(Portal&);     // what goes on in the club
 
 } // namespace club
