@@ -1,5 +1,6 @@
 #pragma once
 #include "shell/Account.h"
+#include "shell/Features.h"
 #include "ui/CompoNotify.h"
 
 namespace account {
@@ -10,6 +11,7 @@ public:
     virtual ~AccountHost() = default;
     virtual shell::Account& account() = 0;
     virtual shell::WebserviceInfo& webserviceInfo() = 0;
+    virtual const shell::Features& features() const = 0;
     virtual ui::CompoNotify& compoNotify() = 0; // in front of everything
     virtual std::string text(std::string_view key) const = 0;
 

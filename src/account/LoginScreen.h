@@ -1,15 +1,11 @@
 #pragma once
+#include "account/PasswordRecoveryScreen.h"
+#include "account/Register_mc.h"
 #include "account/SignIn.h"
-#include "stage/Clip.h"
-#include "stage/TextInput.h"
-#include "ui/ClipButton.h"
-#include "ui/ZVSprite.h"
 
 namespace account {
 
-using stage::Ref;
-
-// Where a player starts who isn't signed in: he plays at once, signs in by name, or plays offline.
+// Where a player starts who isn't signed in: he plays at once, signs in by name, signs up, or plays offline.
 class LoginScreen : public ui::ZVSprite {
 public:
     explicit LoginScreen(AccountHost& host);
@@ -23,20 +19,24 @@ public:
     void reLoadGUI();
 
 private:
+    void buildQuickPlay();
     void buildLoginPanel();
-    void showLoginPanel();
-    void closeQuickLogin();
-    bool isActiveQuickLogin() const { return containerLogin->visible; }
+    void turnTo(Form* next);
+    void showLoginPanel() { turnTo(containerLogin); }
+    void closeForm();
     void setDefaultValue();
     void handleLogin();
-    void moveEmblem(bool isUp);
+    void moveEmblem();
 
     AccountHost& host;
     SignIn signIn{host};
     Ref<stage::Clip> picture; // while it shows
     Ref<stage::Sprite> containerQuickPlay = addNew<stage::Sprite>("containerQuickPlay");
-    Ref<stage::Sprite> containerLogin = addNew<stage::Sprite>("containerLogin");
-    Ref<stage::TextInput> txtNickName, txtPassword;
+    Ref<Form> containerLogin = addNew<Form>("containerLogin", "BgLogin", 234.0f);
+    Ref<Register_mc> containerRegister = addNew<Register_mc>("containerRegister", host, signIn);
+    Ref<PasswordRecoveryScreen> quenMatKhauScreen = addNew<PasswordRecoveryScreen>("quenMatKhauScreen", host);
+    Ref<Form> open; // the one that shows; none: the quick-play panel
+    Ref<Field> txtNickName, txtPassword;
 };
 
 } // namespace account

@@ -1,5 +1,6 @@
 #include "account/SignIn.h"
 #include "net/VeskClient.h"
+#include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Clip.h"
 #include "ui/Format.h"
@@ -46,6 +47,18 @@ void SignIn::byName(const std::string& name, const std::string& password) {
     login(name, password, {this, [this, password](const Json& answer) {
                                if (take(answer, password)) host.loginOK();
                            }});
+}
+
+void SignIn::byRegistration(const NewAccount& wanted, base::Call<> onRefused) {
+    using shell::Settings;
+    begin();
+    ask("REGISTER_V3",
+        {"", StringUtils::encodeToByteString(wanted.name), StringUtils::encodeToByteString(wanted.password),
+         "0", "", "" /* no campaign */, Settings::text("channelid"), Settings::text("subchannelid"),
+         wanted.digits, wanted.displayName, host.account().pushToken},
+        {this, [this, password = wanted.password, onRefused](const Json& answer) {
+             take(answer, password) ? host.loginOK() : onRefused();
+         }});
 }
 
 void SignIn::playNow() {

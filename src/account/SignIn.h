@@ -13,6 +13,10 @@ public:
     explicit SignIn(AccountHost& host) : host(host) {}
 
     void byName(const std::string& name, const std::string& password);
+    struct NewAccount {
+        std::string name, password, displayName, digits;
+    };
+    void byRegistration(const NewAccount& wanted, base::Call<> onRefused);
     // With an account that the club makes up; once it has, always with that one.
     void playNow();
     void stop(); // an answer that is still to come changes nothing

@@ -1,6 +1,5 @@
 #pragma once
 #include "account/AccountHost.h"
-#include "shell/Features.h"
 #include "shell/URLGamePath.h"
 
 namespace menu {
@@ -9,7 +8,6 @@ namespace menu {
 class MenuHost : public account::AccountHost {
 public:
     virtual shell::URLGamePath& urlGamePath() = 0;
-    virtual const shell::Features& features() const = 0;
 
     virtual void loadGame(int id) = 0;
     virtual bool isBuilt(int game) const = 0; // a game whose module isn't there has no icon

@@ -198,6 +198,71 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
     EXPECT_EQ(password->text(), "");
 }
 
+TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return shows("BtnPlayOffline"); });
+    press("btnLogin");
+    press("register_btn");
+    struct Case {
+        std::string name, password, seenAs, digits, wrong, reason;
+    };
+    for (auto& [name, password, seenAs, digits, wrong, reason] :
+         std::vector<Case>{{"", "", "", "", "txtUserName", "Tên đăng nhập không hợp lệ"},
+                           {"tâm", "", "Tâm", "1", "txtPassword", "Mật khẩu không hợp lệ"},
+                           {"tâm", "ế", "", "1", "txtDisplayName", "Tên hiển thị không hợp lệ"},
+                           {"À", "ế", "Tâm", "1", "txtUserName", "Tên đăng nhập không được có dấu"},
+                           {"tam¿", "ế", "Tâm", "1", "txtPassword", "Mật khẩu phải là chữ không dấu"},
+                           {"tam¿", "%41=&", "Tâm & Tí", "", "txtCapcha", ""}}) {
+        std::map<std::string, std::string> typed{{"txtUserName", name},
+                                                 {"txtPassword", password},
+                                                 {"txtDisplayName", seenAs},
+                                                 {"txtCapcha", digits}};
+        auto field = [&](const std::string& each) {
+            return screen->find<account::Field>("containerRegister/" + each);
+        };
+        for (auto& [each, text] : typed) field(each)->reset(text);
+        press("btnRegister");
+        bool isTold = shows("_compoNotify");
+        EXPECT_EQ(isTold ? screen->find<stage::Text>("txt_Notify")->text() : "", reason);
+        for (auto& [each, text] : typed)
+            EXPECT_EQ(field(each)->child("note")->visible, each == wrong && isTold) << each;
+        if (isTold) screen->pressKey("Escape");
+    }
+    EXPECT_EQ(std::ranges::count(portal.calls(), "register_v3"), 0);
+}
+
+TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return shows("BtnPlayOffline"); });
+    press("btnLogin");
+    press("register_btn");
+    until([&] { return shows("capcha/picture"); });
+    auto type = [&](const char* field, const char* text) {
+        screen->find<account::Field>(std::string("containerRegister/") + field)->reset(text);
+    };
+    type("txtUserName", "tam¿");
+    type("txtPassword", "%41=&");
+    type("txtDisplayName", "Tâm & Tí=1");
+    type("txtCapcha", "1");
+    press("btnRegister");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "Mã xác nhận không đúng");
+    EXPECT_EQ(screen->find<account::Field>("txtUserName")->text(), "tam¿");
+    until([&] { return shows("capcha/picture"); });
+    screen->pressKey("Escape");
+    type("txtCapcha", "15563");
+    press("btnRegister");
+    screen->pressKey("Escape"); // the form closes, the answer still comes
+    EXPECT_FALSE(root->isLoading);
+    until([&] { return !root->account().loginToken().empty(); });
+    EXPECT_EQ(portal.accounts.back().nick, "Tâm & Tí=1");
+    EXPECT_EQ(InfoStoredOnClientManager::getPass(), "%41=&");
+    advance(1s);
+    EXPECT_TRUE(shows("menuGame"));
+}
+
 TEST_F(StartTest, WhoPlaysAtOnceKeepsHisAccount) {
     InfoStoredOnClientManager::setLanguage("vi");
     startAtPortal();

@@ -3,6 +3,14 @@
 
 namespace club {
 
+Account& Members::admit(Account account) {
+    Account* known = find(account.id);
+    if (!known) return accounts.emplace_back(std::move(account));
+    known->nick = account.nick;
+    known->password = account.password;
+    return *known;
+}
+
 Account* Members::find(Id id) {
     auto found = std::ranges::find(accounts, id, &Account::id);
     return found == accounts.end() ? nullptr : &*found;

@@ -20,7 +20,7 @@ struct Account {
 // All accounts of a club.
 class Members {
 public:
-    Account& admit(Account account) { return accounts.emplace_back(std::move(account)); }
+    Account& admit(Account account); // or tells his new name and password
     Account* find(Id id);
     void setCoin(Account& account, double coin);
 

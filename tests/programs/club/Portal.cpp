@@ -32,6 +32,15 @@ std::string packagedFile(const std::string& path) {
 
 Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(servers)) {
     Json api = Json::parse(packagedFile("config/apiconfig-offline.json"));
+    // All that programs may ask: what is built in, and what only a server names.
+    Json templates = Json::parse(packagedFile("config/apiconfig.json"))["APIServiceTemplate"];
+    templates.update(api["APIServiceTemplate"]);
+    templates["CHECK_NICK_OPENID"] =
+        "register_openid&nick={0}&email={1}&auth={2}&phone={3}&domainOpenId={4}&pushToken={5}&fullname={6}"
+        "&avatar={7}";
+    templates["UPDARE_FROFILE_OPENID"] = "updateprofileopenid&phone={0}&nick={1}";
+    api["APIServiceTemplate"] = templates;
+    api["IsActiveRegCapcha"] = true;
     api["APIWebServicePath"] = web.address("/mobile/api");
     api["GLConfigPath"] = web.address("/glconfig/");
     api["ImagePath"] = web.address("/images/");
@@ -81,6 +90,10 @@ Json Portal::row(Json first) {
 }
 
 Json Portal::result(Json body) { return {{"Result", 1}, {"Message", ""}, {"Data", std::move(body)}}; }
+
+Json Portal::no(const std::string& message) {
+    return {{"Result", 0}, {"Message", message}, {"Data", nullptr}};
+}
 
 Json Portal::refusal(const std::string& message) {
     return {{"status", 0}, {"message", message}, {"data", Json::array()}};
@@ -157,10 +170,16 @@ Answer Portal::api(const Asked& asked) {
     return {(reply == replies.end() ? result({{"echo", uid}}) : reply->second(call)).dump()};
 }
 
-Portal::Account& Portal::add(const std::string& name, const std::string& password, double coin) {
-    accounts.push_back({name, password, name, 1001 + static_cast<int>(accounts.size()), coin});
+Portal::Account& Portal::add(Account account) {
+    account.id = 1001 + static_cast<int>(accounts.size());
+    accounts.push_back(std::move(account));
     onAccount(accounts.back());
     return accounts.back();
+}
+
+Portal::Account* Portal::find(const std::string& name) {
+    auto found = std::ranges::find(accounts, name, &Account::name);
+    return found == accounts.end() ? nullptr : &*found;
 }
 
 Json Portal::signedIn(const Account& account) {

@@ -23,6 +23,9 @@ public:
         std::string name, password, nick;
         int id;
         double coin;
+        std::string phone = "", email = ""; // once he has told them
+        std::string network = "";           // the social one behind it
+        bool isInstant = false;             // made for playing at once, and not completed yet
     };
     std::vector<Account> accounts{
         {"an", "matkhau", "An", 1001, 250000},    {"binh", "matkhau", "Bình", 1002, 90000},
@@ -40,13 +43,15 @@ public:
     void serve(const std::string& api, Reply reply);
     // The same for everybody: signing in and what comes before.
     void serveStrangers(const std::string& api, Reply reply);
-    // The three forms of an answer: a row, an object in the newer style, and no.
+    // The forms of an answer: a row and a no, and both in the newer style.
     static net::Json row(net::Json first);
-    static net::Json result(net::Json body);
     static net::Json refusal(const std::string& message);
+    static net::Json result(net::Json body);
+    static net::Json no(const std::string& message);
 
     // An account with an id of its own, which the game servers know from now on.
-    Account& add(const std::string& name, const std::string& password, double coin);
+    Account& add(Account account);
+    Account* find(const std::string& name);
     net::Json signedIn(const Account& account); // with a new token
 
     // The one that it issues for the game server.
@@ -54,7 +59,7 @@ public:
 
     // From the game server.
     void setCoin(base::Id account, double coin);
-    // Somebody has got an account. Called on the web server's thread.
+    // Somebody has got an account, or another name. Called on the web server's thread.
     std::function<void(const Account&)> onAccount = [](auto&) {};
     void expireTokens(); // all that have been given out
     // The names of the APIs that were called; "!" before those that were refused.

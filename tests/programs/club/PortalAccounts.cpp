@@ -1,9 +1,12 @@
 #include "base/Text.h"
+#include "club/Digits.h"
 #include "club/Portal.h"
 
 namespace club {
 
 namespace {
+
+using Call = Portal::Call;
 
 // Passwords come as the numbers of their bytes.
 std::string bytes(const std::string& text) {
@@ -12,25 +15,93 @@ std::string bytes(const std::string& text) {
     return result;
 }
 
+void serveSignIn(Portal& portal) {
+    auto refused = Portal::refusal("Sai tên đăng nhập hoặc mật khẩu");
+    portal.serveStrangers("login", [&portal, refused](const Call& call) {
+        // From the form it comes as typed, from the store of a program escaped.
+        bool isSocial = call["openid"] == "1";
+        std::string name = isSocial ? bytes(call["email"]) : base::unescape(call["email"]);
+        auto account = portal.find(name);
+        bool isHis = account && (isSocial ? account->network == call["domainOpenId"]
+                                          : account->password == bytes(call["pass"]));
+        return isHis ? Portal::row(portal.signedIn(*account)) : refused;
+    });
+    portal.serveStrangers("renewtoken", [&portal, refused](const Call& call) {
+        return call.account ? Portal::row(portal.signedIn(*call.account)) : refused;
+    });
+}
+
+// A picture is good for one attempt.
+void serveSignUp(Portal& portal) {
+    auto digits = std::make_shared<int>(48275);
+    auto refuseTaken = [] { return Portal::refusal("Tên đăng nhập này đã có người dùng"); };
+    portal.serveStrangers("FncGetCapcha", [digits](auto&) {
+        *digits = 10000 + (*digits * 7 + 11) % 90000;
+        return Portal::row({{"base64ImageCapcha", pictureOf(std::to_string(*digits))}});
+    });
+    portal.serveStrangers("register_v3", [&portal, digits, refuseTaken](const Call& call) {
+        std::string name = bytes(call["nick"]);
+        if (call["strDataInput"] != std::to_string(*digits)) return Portal::refusal("Mã xác nhận không đúng");
+        if (portal.find(name)) return refuseTaken();
+        auto& account = portal.add(
+            {.name = name, .password = bytes(call["pass"]), .nick = call["disname"], .coin = 20000});
+        net::Json row = portal.signedIn(account);
+        row["isregister"] = 1;
+        row["goldkm_evt"] = "20,000";
+        return Portal::row(row);
+    });
+    portal.serveStrangers("register_openid", [&portal, refuseTaken](const Call& call) {
+        std::string email = base::unescape(call["email"]);
+        if (portal.find(email)) return refuseTaken();
+        return Portal::row(portal.signedIn(portal.add({.name = email,
+                                                       .nick = bytes(call["fullname"]),
+                                                       .coin = 20000,
+                                                       .network = base::unescape(call["domainOpenId"])})));
+    });
+    portal.serveStrangers("RegisterInstantPlayApi", [&portal](auto&) {
+        std::string number = std::to_string(portal.accounts.size() + 1), name = "5VOR_" + number;
+        auto& account = portal.add(
+            {.name = name, .password = "key-" + number, .nick = name, .coin = 50000, .isInstant = true});
+        return Portal::result({{"username", account.name}, {"pass", account.password}});
+    });
+}
+
+void serveProfile(Portal& portal) {
+    portal.serveStrangers("forgetpass", [&portal](const Call& call) {
+        auto isHis = [&](auto& each) { return each.email == call["email"] || each.name == call["email"]; };
+        bool isKnown = std::ranges::any_of(portal.accounts, isHis);
+        return isKnown ? Portal::row({}) : Portal::refusal("Không có tài khoản nào dùng email này");
+    });
+    portal.serve("ChangeInstanceUserInfo", [&portal](const Call& call) {
+        std::string name = base::unescape(call["username"]);
+        if (portal.find(name)) return Portal::no("Tên đăng nhập này đã có người dùng");
+        auto& account = *call.account;
+        account.name = name;
+        account.nick = base::unescape(call["displayname"]);
+        account.password = base::unescape(call["pass"]);
+        account.isInstant = false;
+        portal.onAccount(account);
+        return Portal::result({{"password", Portal::gamePassword(account)}});
+    });
+    portal.serve("updateprofile", [](const Call& call) {
+        call.account->email = base::unescape(call["email"]);
+        call.account->phone = base::unescape(call["phone"]);
+        return Portal::result({});
+    });
+    portal.serve("updateprofileopenid", [&portal](const Call& call) {
+        call.account->nick = base::unescape(call["nick"]);
+        call.account->phone = base::unescape(call["phone"]);
+        portal.onAccount(*call.account);
+        return Portal::result({});
+    });
+}
+
 } // namespace
 
 void serveAccounts(Portal& portal) {
-    auto refused = Portal::refusal("Sai tên đăng nhập hoặc mật khẩu");
-    portal.serveStrangers("login", [&portal, refused](const Portal::Call& call) {
-        for (auto& account : portal.accounts) {
-            if (call["email"] == account.name && bytes(call["pass"]) == account.password)
-                return Portal::row(portal.signedIn(account));
-        }
-        return refused;
-    });
-    portal.serveStrangers("renewtoken", [&portal, refused](const Portal::Call& call) {
-        return call.account ? Portal::row(portal.signedIn(*call.account)) : refused;
-    });
-    portal.serveStrangers("RegisterInstantPlayApi", [&portal](auto&) {
-        std::string number = std::to_string(portal.accounts.size() + 1);
-        auto& account = portal.add("5VOR_" + number, "key-" + number, 50000);
-        return Portal::result({{"username", account.name}, {"pass", account.password}});
-    });
+    serveSignIn(portal);
+    serveSignUp(portal);
+    serveProfile(portal);
 }
 
 } // namespace club

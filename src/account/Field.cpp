@@ -1,0 +1,35 @@
+#include "account/Field.h"
+
+namespace account {
+
+namespace {
+constexpr float high = 60, inset = 22;
+} // namespace
+
+Field::Field(float width, const std::string& icon) : TextInput(width, high, stage::TextStyle{.size = 20}) {
+    if (!icon.empty()) setIcon(stage::Clip::picture("Icons", icon));
+    note->visible = false;
+    on(changed, this, [this] { note->visible = false; });
+}
+
+void Field::refuse(const std::string& why) {
+    setWrong(true);
+    note->visible = !why.empty();
+    reason->setField(0);
+    reason->setText(why);
+    float most = width() - 4 * inset, wide = std::min(reason->textWidth(), most);
+    reason->setField(wide + 1, stage::Overflow::shrink);
+    constexpr float noteHigh = 25;
+    note->drawing().clear();
+    note->drawing().round({-16, 0, wide + 32, noteHigh}, noteHigh / 2, 0xC62F2A, {2, {0xDE5242}});
+    reason->y = 18 - reason->baseline();
+    note->place(width() - inset - 16 - wide, high - noteHigh / 2);
+}
+
+void Field::reset(const std::string& text) {
+    setText(text);
+    setWrong(false);
+    note->visible = false;
+}
+
+} // namespace account
