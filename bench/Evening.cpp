@@ -44,11 +44,18 @@ struct Evening {
                     size = std::to_string(width);
         auto lower = [](double& best, double value) { best = std::min(best, value); };
         for (int round = 0; round < rounds; ++round) {
-            for (int i = 0; i < 5; ++i) lower(emptyWindow, Run("start-window").seconds);
-            std::filesystem::remove_all(home);
-            auto now = std::chrono::steady_clock::now().time_since_epoch().count();
-            Run run("start-evening", std::to_string(now) + " " + home + " " + size);
-            lower(offer, run.number());
+            auto begin = [&](const std::string& end) {
+                std::filesystem::remove_all(home);
+                auto now = std::chrono::steady_clock::now().time_since_epoch().count();
+                Run run("start-evening", std::to_string(now) + " " + home + " " + size + end);
+                lower(offer, run.number());
+                return run;
+            };
+            for (int i = 0; i < 5; ++i) {
+                lower(emptyWindow, Run("start-window").seconds);
+                begin(" offer");
+            }
+            Run run = begin("");
             lower(slide, run.number());
             lower(unseen, run.number());
             double table = run.number(), frames = run.number(), before = run.number(), after = run.number();

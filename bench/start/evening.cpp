@@ -12,15 +12,16 @@
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
-// evening START HOME WIDTH: goes a person's way from the start of the process, which was at START of the
-// steady clock, through the offer to play offline and the menu to the table of each game and back. Prints
+// evening START HOME WIDTH [offer]: goes a person's way from the start of the process, which was at START of
+// the steady clock, through the offer to play offline and the menu to the table of each game and back. Prints
 //   - how long the offer took, and how long the way from the first tap on a game to the end of the slide;
 //   - how much of that slide was over when the table was first seen;
 //   - the memory held at that table in KiB, and the frames drawn until then;
 //   - the memory held at the menu before the first game, and after the last one.
+// With the last word it ends at the offer.
 class Evening : public base::Tied {
 public:
-    Evening(app::Program& program, Clock::time_point born) : program(program) {
+    Evening(app::Program& program, Clock::time_point born, bool isShort) : program(program) {
         program.stage->draw = [this, draw = program.stage->draw] {
             draw();
             watchSlide();
@@ -30,6 +31,7 @@ public:
         when([this] { return this->program.window.framesDrawn() > frames; },
              [=, this] {
                  tell(Clock::now() - born);
+                 if (isShort) end();
                  tap(offer);
              });
         when([this] { return shown("game_40/picture") && waited() > 2s; },
@@ -51,13 +53,17 @@ public:
         visit("40");
         when([this] { return isAtMenu() && waited() > 2s; },
              [this] {
-                 std::cout << atMenu << " " << memory() << std::endl;
-                 _exit(0);
+                 std::cout << atMenu << " " << memory();
+                 end();
              });
         timer.start();
     }
 
 private:
+    static void end() {
+        std::cout << std::endl;
+        _exit(0);
+    }
     void when(std::function<bool()> condition, std::function<void()> action) {
         steps.emplace_back(std::move(condition), std::move(action));
     }
@@ -118,7 +124,7 @@ private:
     base::Timer timer{1ms, this, &Evening::look};
 };
 
-int main(int, char** words) {
+int main(int count, char** words) {
     Clock::time_point born{Clock::duration(std::atoll(words[1]))};
     app::Options options;
     options.language = "vi";
@@ -127,6 +133,6 @@ int main(int, char** words) {
     options.height = options.width * 9 / 16;
     app::Program program(options);
     program.start();
-    Evening evening(program, born);
+    Evening evening(program, born, count > 4);
     program.loop.run();
 }

@@ -84,16 +84,18 @@ void PreLoader::init() {
         },
     };
 
-    // The splash comes up out of the dark. So the window can show that at once, and all that costs time
-    // begins behind it.
+    // The splash comes up out of the dark. So the window can show that at once, while the first art is read
+    // on another thread, and all else that costs time begins behind it.
     auto dark = addNew<ui::Veil>("dark", 1.0f);
-    base::Loop::current().after(
-        1ms,
-        {this, [this, dark] {
-             dark->removeFromParent();
-             initSplashScreen();
-             assets.loadPackaged(LanguageManager::packaged(languageId()), {this, &PreLoader::startServices});
-         }});
+    assets.loadPackaged(LanguageManager::packaged(languageId()), {this, [this] {
+                                                                      isArtRead = true;
+                                                                      if (splashScreen) startServices();
+                                                                  }});
+    base::Loop::current().after(1ms, {this, [this, dark] {
+                                          dark->removeFromParent();
+                                          initSplashScreen();
+                                          if (isArtRead) startServices();
+                                      }});
 }
 
 void PreLoader::startServices() {

@@ -155,6 +155,7 @@ private:
     Ref<ui::LoadingResourceBar> loadingStatus;
 
     bool isSoundOn = true, isShakeOn = false;
+    bool isArtRead = false;      // that of the package
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool noNetwork = false;
     bool isReloadApp = false;                                        // texts and art are loaded anew

@@ -1,30 +1,24 @@
 #include "device/Curl.h"
-#include <dlfcn.h>
-#include <stdexcept>
+#include "base/Library.h"
 
 namespace device {
 
 Curl::Curl() {
-    void* library = dlopen("libcurl.so.4", RTLD_NOW);
-    auto find = [&](auto& function, const char* name) {
-        void* found = library ? dlsym(library, name) : nullptr;
-        if (!found) throw std::runtime_error(std::string("libcurl: ") + dlerror());
-        function = reinterpret_cast<std::remove_reference_t<decltype(function)>>(found);
-    };
-    find(easyInit, "curl_easy_init");
-    find(easySet, "curl_easy_setopt");
-    find(easyInfo, "curl_easy_getinfo");
-    find(errorText, "curl_easy_strerror");
-    find(easyCleanup, "curl_easy_cleanup");
-    find(multiInit, "curl_multi_init");
-    find(multiSet, "curl_multi_setopt");
-    find(add, "curl_multi_add_handle");
-    find(remove, "curl_multi_remove_handle");
-    find(act, "curl_multi_socket_action");
-    find(read, "curl_multi_info_read");
-    find(multiCleanup, "curl_multi_cleanup");
-    find(append, "curl_slist_append");
-    find(freeList, "curl_slist_free_all");
+    base::Library library("libcurl.so.4");
+    library.find(easyInit, "curl_easy_init");
+    library.find(easySet, "curl_easy_setopt");
+    library.find(easyInfo, "curl_easy_getinfo");
+    library.find(errorText, "curl_easy_strerror");
+    library.find(easyCleanup, "curl_easy_cleanup");
+    library.find(multiInit, "curl_multi_init");
+    library.find(multiSet, "curl_multi_setopt");
+    library.find(add, "curl_multi_add_handle");
+    library.find(remove, "curl_multi_remove_handle");
+    library.find(act, "curl_multi_socket_action");
+    library.find(read, "curl_multi_info_read");
+    library.find(multiCleanup, "curl_multi_cleanup");
+    library.find(append, "curl_slist_append");
+    library.find(freeList, "curl_slist_free_all");
 }
 
 const Curl& Curl::get() {

@@ -1,11 +1,12 @@
 #include "stage/Image.h"
 #include "base/File.h"
 #include "base/Log.h"
+#include "stage/Media.h"
 #include "stage/Page.h"
 #include "stage/Shelves.h"
-#include <SDL_image.h>
 #include <optional>
 #include <span>
+#include <stdexcept>
 
 namespace stage {
 
@@ -72,7 +73,12 @@ Pixels convert(SDL_Surface* surface) {
 
 Pixels Pixels::decode(const void* bytes, std::size_t count) {
     if (!canShow({static_cast<const std::uint8_t*>(bytes), count})) return {};
-    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
+    SDL_Surface* read = nullptr;
+    try {
+        read = PictureFiles::get().load(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
+    } catch (const std::runtime_error& error) {
+        base::logOnce(std::string("no pictures: ") + error.what());
+    }
     if (!read) {
         SDL_TLSCleanup(); // a worker thread would keep the error's text for ever
         return {};
@@ -103,7 +109,7 @@ bool Pixels::savePng(const std::string& path) const {
     }
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(plain.data.data(), width, height, 32, width * 4,
                                                               SDL_PIXELFORMAT_ABGR8888);
-    bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
+    bool saved = surface && PictureFiles::get().savePng(surface, path.c_str()) == 0;
     SDL_FreeSurface(surface);
     return saved;
 }

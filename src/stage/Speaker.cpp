@@ -1,8 +1,9 @@
 #include "stage/Speaker.h"
 #include "base/Log.h"
 #include "base/Package.h"
+#include "stage/Media.h"
 #include <SDL.h>
-#include <SDL_mixer.h>
+#include <stdexcept>
 
 namespace stage {
 
@@ -13,11 +14,14 @@ constexpr int rate = 44100, bytesPerSecond = rate * 2; // one channel of 16 bits
 bool Speaker::open() {
     closing.stop();
     if (isOpen) return true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(rate, AUDIO_S16SYS, 1, 1024) != 0) {
-        base::logOnce(std::string("no sound: ") + SDL_GetError());
+    try {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mixer::get().open(rate, AUDIO_S16SYS, 1, 1024) != 0)
+            throw std::runtime_error(SDL_GetError());
+    } catch (const std::runtime_error& error) {
+        base::logOnce(std::string("no sound: ") + error.what());
         return false;
     }
-    Mix_AllocateChannels(static_cast<int>(slots.size()));
+    Mixer::get().allocate(static_cast<int>(slots.size()));
     isOpen = true;
     setVolume(volume_);
     return true;
@@ -26,9 +30,9 @@ bool Speaker::open() {
 void Speaker::close() {
     if (!isOpen) return;
     isOpen = false;
-    for (auto& [name, chunk] : chunks) Mix_FreeChunk(chunk);
+    for (auto& [name, chunk] : chunks) Mixer::get().free(chunk);
     chunks.clear();
-    Mix_CloseAudio();
+    Mixer::get().close();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
@@ -36,7 +40,7 @@ Mix_Chunk* Speaker::read(const std::string& sound) {
     auto found = chunks.find(sound);
     if (found != chunks.end()) return found->second;
     std::string path = sound.find('/') == sound.npos ? base::packaged("sounds/" + sound + ".wav") : sound;
-    Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
+    Mix_Chunk* chunk = Mixer::get().load(SDL_RWFromFile(path.c_str(), "rb"), 1);
     if (!chunk) base::logOnce("no sound " + path);
     return chunks[sound] = chunk;
 }
@@ -45,7 +49,7 @@ Speaker::Playing Speaker::play(const std::string& sound, base::Call<> onEnd) {
     onPlay(sound);
     if (!open()) return 0;
     Mix_Chunk* chunk = read(sound);
-    int slot = chunk ? Mix_PlayChannel(-1, chunk, 0) : -1;
+    int slot = chunk ? Mixer::get().play(-1, chunk, 0, -1) : -1;
     if (slot < 0) {
         closing.restart();
         return 0;
@@ -73,7 +77,7 @@ void Speaker::end(int slot) {
 void Speaker::stop(Playing sound) {
     for (int slot = 0; sound && slot < static_cast<int>(slots.size()); ++slot) {
         if (slots[slot].sound != sound) continue;
-        Mix_HaltChannel(slot);
+        Mixer::get().halt(slot);
         base::Loop::current().cancel(slots[slot].end);
         slots[slot].onEnd = {};
         end(slot);
@@ -82,7 +86,7 @@ void Speaker::stop(Playing sound) {
 
 void Speaker::setVolume(float volume) {
     volume_ = std::clamp(volume, 0.0f, 1.0f);
-    if (isOpen) Mix_Volume(-1, static_cast<int>(volume_ * MIX_MAX_VOLUME));
+    if (isOpen) Mixer::get().setVolume(-1, static_cast<int>(volume_ * MIX_MAX_VOLUME));
 }
 
 } // namespace stage
