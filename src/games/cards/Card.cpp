@@ -7,7 +7,7 @@ namespace cards {
 Card::Card(int id, Face face) : id(id), face(ui::Assets::getCardResource(face(id))) {
     name = nameOf(id);
     childrenTouchable = false;
-    draw(false);
+    draw("");
 }
 
 void Card::fit(float width, float height) {
@@ -15,9 +15,8 @@ void Card::fit(float width, float height) {
     scaleY = height / HEIGHT;
 }
 
-void Card::choose(bool chosen) { draw(chosen); }
-
-void Card::draw(bool chosen) {
+void Card::draw(const std::string& edge) {
+    bool chosen = !edge.empty();
     auto shadow = stage::Clip::picture(chosen ? "LiftedCardShadow" : "CardShadow");
     float drop = chosen ? 11 : 4;
     auto& layers = drawing();
@@ -25,7 +24,7 @@ void Card::draw(bool chosen) {
     if (shadow) {
         layers.image(shadow, Point{(WIDTH - shadow->width()) / 2, (HEIGHT - shadow->height()) / 2 + drop});
     }
-    if (chosen) layers.image(stage::Clip::picture("ChosenCard"), {-4, -4.4f, WIDTH + 8, HEIGHT + 8.8f});
+    if (chosen) layers.image(stage::Clip::picture(edge), {-4, -4.4f, WIDTH + 8, HEIGHT + 8.8f});
     layers.image(face, {0, 0, WIDTH, HEIGHT});
 }
 

@@ -11,8 +11,9 @@ using stage::Ref;
 // and the back at 52. Each game counts its cards in its own way.
 using Face = int (*)(int id);
 
-// A card that lies on the table or in a hand, in the units of its art. It casts a shadow, shows a gold edge
-// while it is chosen, and can be dimmed as an older play. Its name is "card_" and its id.
+// A card that lies on the table or in a hand, in the units of its art. It casts a shadow, shows an edge while
+// it is chosen, gold unless another drawing is named, and can be dimmed as an older play. Its name is "card_"
+// and its id.
 class Card : public stage::Sprite {
 public:
     static constexpr float WIDTH = 154, HEIGHT = 205;
@@ -21,7 +22,7 @@ public:
     static std::string nameOf(int id) { return "card_" + std::to_string(id); }
 
     void fit(float width, float height);
-    void choose(bool chosen);
+    void choose(bool chosen, const std::string& edge = "ChosenCard") { draw(chosen ? edge : ""); }
     void cover();
     bool covers(Point point) const override;
 
@@ -29,7 +30,7 @@ public:
     base::Time lockedUntil{0}; // it moves, and takes no press
 
 private:
-    void draw(bool chosen);
+    void draw(const std::string& edge);
     const Ref<stage::Image> face;
 };
 

@@ -132,7 +132,7 @@ void CardMatch::takePlayers(const Json& records) {
     if (!records.is_array()) return;
     for (auto& record : records) {
         auto player = players.getUserByPlayerNo(base::integer(record, "pn"));
-        if (player) player->isAvailable = base::integer(record, "pst") <= 0;
+        if (player) player->isAvailable = base::integer(record, "pst") <= 0 && !base::flag(record, "ul");
     }
     showNumbers();
 }

@@ -55,8 +55,8 @@ template <class F> void CardRow::each(const std::vector<int>& of, F act) {
 void CardRow::raise(const std::vector<int>& raised) {
     each(raised, [this](Card& card, std::size_t number) { card.y = placeOf(number).y - form.raise; });
 }
-void CardRow::mark(const std::vector<int>& marked) {
-    each(marked, [](Card& card, std::size_t) { card.choose(true); });
+void CardRow::mark(const std::vector<int>& marked, const std::string& edge) {
+    each(marked, [&](Card& card, std::size_t) { card.choose(true, edge); });
 }
 void CardRow::cover(const std::vector<int>& covered) {
     each(covered, [](Card& card, std::size_t) { card.cover(); });

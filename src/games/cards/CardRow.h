@@ -5,7 +5,7 @@
 namespace cards {
 
 // Cards side by side, which nobody plays from: hands that open, melds, discards, the cards of a betting game.
-// Each lies open or with its back up, and can be raised, marked with a gold edge, dimmed or turned over.
+// Each lies open or with its back up, and can be raised, marked with an edge, dimmed or turned over.
 class CardRow : public ui::ZVSprite {
 public:
     struct Form {
@@ -26,7 +26,7 @@ public:
 
     // Of those that lie here.
     void raise(const std::vector<int>& raised);
-    void mark(const std::vector<int>& marked);
+    void mark(const std::vector<int>& marked, const std::string& edge = "ChosenCard");
     void cover(const std::vector<int>& covered);
     void coverAll() { cover(Cards()); }
 

@@ -70,11 +70,15 @@ void Hand::Sort(bool tween) {
     select({});
 }
 
+void Hand::standAround(float newMiddle) {
+    if (std::exchange(middle, newMiddle) != newMiddle) arrange(true);
+}
+
 void Hand::arrange(bool tween) {
     float step = form.step(cards.size()), place = 0;
     auto move = [&](Node* node, float to) { animate(node, tween ? moveTime : 0ms, {.x = to}); };
     for (int id : cards) move(getCardMC(id), std::exchange(place, place + step));
-    move(this, form.middle - (place - step + form.width) / 2);
+    move(this, middle - (place - step + form.width) / 2);
 }
 
 void Hand::lift(Card* card, bool up) {

@@ -35,6 +35,8 @@ public:
     void removeCards(const std::vector<int>& ids);
     void RemoveAll();
     void Sort(bool tween = true);
+    // Where there are other cards beside them.
+    void standAround(float newMiddle);
     // These and no others.
     void select(const std::vector<int>& ids);
 
@@ -56,6 +58,7 @@ private:
     void lift(Card* card, bool up);
 
     const Face face;
+    float middle = form.middle;
     std::vector<int> cards, selected;
 };
 

@@ -121,23 +121,32 @@ void Seats::setVeiled(bool isVeiled) {
     for (auto& free : buttons) free->setEffects(CompoUserInfoPlay::veil(isVeiled));
 }
 
+int Seats::placeOfSeat(int seat) const {
+    UserInfo me = Global::getInstance().MyInfo();
+    int first = me.isPlayer() && me.position() <= count() ? me.position() : 1;
+    if (!isSolo()) return around(seat - first + 1);
+    auto bottom = atTheBottom(*this);
+    return bottom && bottom == at(seat) ? 1 : opposite();
+}
+
+bool Seats::isSolo() const {
+    auto room = Global::getInstance().joinedRoom();
+    return room && session::RoomInfo(room).isSolo();
+}
+
 void Seats::arrange(bool hasEffect) {
     auto& global = Global::getInstance();
     UserInfo me = global.MyInfo();
-    net::Room* room = global.joinedRoom();
-    bool isSolo = room && session::RoomInfo(room).isSolo();
     auto state = global.isLocked && !me.isRoomOwner() ? BtnPosition::LOCK
                  : me.isPlayer()                      ? BtnPosition::INVITE
                                                       : BtnPosition::SIT;
-    int first = me.isPlayer() && me.position() <= count() ? me.position() : 1;
     int taken = 0, lastTaken = 0, lastPlace = 1;
     for (int seat = 1; seat <= count(); ++seat) {
-        int place = around(seat - first + 1);
+        int place = placeOfSeat(seat);
         auto panel = at(seat);
         button(seat)->show(state);
-        button(seat)->visible = !panel && !isSolo;
+        button(seat)->visible = !panel && !isSolo();
         if (panel) {
-            if (isSolo) place = panel == atTheBottom(*this) ? 1 : opposite();
             panel->IndexStartFromMe = place;
             panel->setTooltipChatPosition(layout.at(place).balloon);
             put(panel, place, panel->isMe, hasEffect);
@@ -149,7 +158,7 @@ void Seats::arrange(bool hasEffect) {
             put(button(seat), place, false, hasEffect);
         }
     }
-    if (!isSolo || taken > 1) return;
+    if (!isSolo() || taken > 1) return;
     auto free = button(around(lastTaken + count() / 2));
     free->visible = true;
     put(free, lastPlace == 1 ? opposite() : 1, false, hasEffect);

@@ -47,6 +47,8 @@ public:
         return panel.isMe ? layout.mine : placeOf(panel).panel;
     }
     const Place& placeOf(const CompoUserInfoPlay& panel) const { return layout.at(panel.IndexStartFromMe); }
+    // Of that seat, also when nobody sits there: 1 at the bottom, then around.
+    int placeOfSeat(int seat) const;
 
     // These people sit here now, and nobody else.
     void updatePosition(const std::vector<Ref<User>>& players, bool hasEffect);
@@ -79,6 +81,7 @@ private:
     BtnPosition* button(int seat) const { return buttons[seat - 1]; }
 
     int around(int seat) const { return (seat - 1 + count()) % count() + 1; }
+    bool isSolo() const;                             // two play, face to face
     int opposite() const { return 1 + count() / 2; } // the place
 
     const Layout layout;

@@ -6,8 +6,8 @@
 namespace cards {
 
 Ref<ActionButton> TurnBar::add(const std::string& childName, const std::string& texture, Point place,
-                               base::Call<> onClick) {
-    auto button = addNew<ActionButton>(childName, atlas, texture + "Active", texture + "Disable");
+                               base::Call<> onClick, const std::string& active) {
+    auto button = addNew<ActionButton>(childName, atlas, texture + active, texture + "Disable");
     button->place(place.x, place.y);
     button->visible = false;
     button->on(stage::Pointer::click, this, [onClick = std::move(onClick)] { onClick(); });

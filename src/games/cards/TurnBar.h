@@ -11,9 +11,9 @@ class TurnBar : public ui::ZVSprite {
 public:
     explicit TurnBar(const Atlas& atlas) : atlas(atlas) { sign->place(523, 651); }
 
-    // Textures of the game's atlas: the name with "Active", and with "Disable".
+    // Textures of the game's atlas: the name with "Active", or what it has instead, and with "Disable".
     Ref<ActionButton> add(const std::string& name, const std::string& texture, Point place,
-                          base::Call<> onClick);
+                          base::Call<> onClick, const std::string& active = "Active");
     void show(bool isMyTurn, std::initializer_list<ActionButton*> possible, bool isWaiting);
     // Shows on the sign what is left of so many seconds; asked with those that have passed.
     base::Call<float> countDown(int seconds);

@@ -1,5 +1,6 @@
 #include "club/SamLocDealer.h"
 #include "club/TienLenDealer.h"
+#include "club/U9LaDealer.h"
 #include "club/XiToDealer.h"
 
 namespace club {
@@ -10,6 +11,10 @@ std::vector<Game> games() {
          .fewest = 4,
          .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1"}, {"isolo", false}},
          .makeTable = CardClub::with<TienLenDealer>()},
+        {.id = 41,
+         .neededBets = 20,
+         .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1,4"}, {"isolo", false}},
+         .makeTable = CardClub::with<U9LaDealer>()},
         {.id = 201, .neededBets = 20, .makeTable = CardClub::with<SamLocDealer>()},
         {.id = 42,
          .seats = 5,

@@ -16,6 +16,7 @@ struct Phom {
     bool isLAO = false; // falsely eaten, where the room allows it: the cards need not be a meld
     Cards appendCards;  // comes and goes with the record
     int numGa = 0;      // the marks shown on it, which count what was eaten
+    bool operator==(const Phom&) const = default;
 
     // Without an object it is a meld without cards.
     static Phom fromJSON(const Json& object);

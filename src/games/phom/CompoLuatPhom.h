@@ -1,0 +1,39 @@
+#pragma once
+#include "table/ICompoLuat.h"
+#include "ui/Toggles.h"
+
+namespace phom {
+
+using net::Json;
+using stage::Ref;
+
+// Chooses whether a flush counts. It also keeps whether a board is for two, which it doesn't show.
+class CompoLuatPhom : public table::ICompoLuat {
+public:
+    // The rules of a board are a list of these with commas between them.
+    static constexpr const char* LUAT_CHOT_HA = "1";
+    static constexpr const char* LUAT_DONG_HOA = "3";
+    static constexpr const char* LUAT_U_THONG = "4";
+    static constexpr const char* LUAT_KHONG_GUI = "8"; // nothing can be laid off
+    static constexpr const char* LUAT_JACKPOT = "9";
+    static constexpr const char* LUAT_MAC_DINH = "";
+    static bool hasRule(const std::string& rules, const char* code);
+
+    explicit CompoLuatPhom(const Json& texts);
+
+    std::string Rule() const override;
+    void setRule(const std::string& rules) override;
+    void showEnable(bool enabled) override { chk_DongHoa->setEnabled(enabled); }
+    std::string getInviteString(const std::string& rules) const override;
+    std::string defaultRule() const override { return LUAT_MAC_DINH; }
+    Json getMoreData() const override;
+    bool isSolo() const override { return solo; }
+    void setSolo(bool value) override;
+
+private:
+    Ref<ui::CheckBox> chk_DongHoa;
+    std::string introduction, nameOfFlush, nameOfJackpot;
+    bool solo = false;
+};
+
+} // namespace phom

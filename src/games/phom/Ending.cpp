@@ -1,0 +1,161 @@
+#include "games/phom/U9La.h"
+#include "session/Global.h"
+#include <nlohmann/json.hpp>
+
+// What is shown and said of a match when it is over.
+namespace phom {
+
+using Keys = U9LaJSONKeys;
+using Rule = U9LaRule;
+
+namespace {
+
+constexpr int last = 5; // after those who have a place
+
+int rankOf(const MoreInfo& record) {
+    return record.winrank >= 1 && record.winrank < last ? record.winrank : last;
+}
+
+} // namespace
+
+// --- A hand that is all melds opens in the middle, and everything else goes.
+
+void U9LaMatch::ReceiveUserU(const Json& message) {
+    auto winner = userOf(message);
+    int type = base::integer(message, Keys::TYPE);
+    if (!winner || type == U9LaConstants::NO_U) return;
+    hideAllClock();
+    isWaiting = isDrawing = mainBoard.haveU = false;
+    mainBoard.currentPlayer = 0;
+    if (type > 0) mainBoard.playerU = winner->playerNo;
+    if (base::integer(message, Keys::NUM_U) > 1) return;
+
+    constexpr float width = 96, height = 128, step = 36, gap = 40, top = 286;
+    constexpr Point middle{640, top};
+    float groupGap = type == U9LaConstants::U_KHAN ? 0 : gap, left = 0;
+    u9la.boxCardsU->removeAllChild();
+    for (auto& group : base::listOf(message, Keys::PHOM_LIST)) {
+        Cards cards = cards::readCards(group);
+        if (cards.empty()) continue;
+        auto row = u9la.boxCardsU->addNew<cards::CardRow>("phom", &Rule::getCard,
+                                                          cards::CardRow::Form{width, height, {step, 0}});
+        row->show(cards);
+        row->x = left;
+        left += step * static_cast<float>(cards.size()) + groupGap;
+        winner->removeCardFromListCardPlay(cards);
+    }
+    u9la.boxCardsU->place(middle.x - (left - groupGap - step + width) / 2, middle.y);
+    for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
+        auto& user = *mainBoard.getUserByPlayerNo(number);
+        user.listPhoms.clear();
+        user.listCardsDown.clear();
+        if (&user != me()) user.listCardPlay.clear();
+    }
+    mainBoard.remainCards = 0;
+}
+
+// --- What everybody held.
+
+void U9LaMatch::ReceiveRemainCard(const Json& message) {
+    mainBoard.isEndGame = true;
+    auto& held = base::listOf(message, Keys::LIST_CARD);
+    for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
+        auto& user = *mainBoard.getUserByPlayerNo(number);
+        auto& entry = base::element(held, static_cast<std::size_t>(number - 1));
+        if (&user == me() || !entry.is_object()) continue;
+        user.listCardPlay = cards::readCards(base::member(entry, Keys::CARDS_REMAIN));
+        auto melds = Phom::listFromJSON(base::member(entry, Keys::PHOM_LIST));
+        if (user.IsHaPhom || melds.empty()) continue;
+        user.setPhoms(std::move(melds));
+        user.IsHaPhom = true;
+    }
+}
+
+// --- Who has won what.
+
+std::vector<table::ResultLine> U9LaMatch::linesOf(const Json& resultData,
+                                                  const std::vector<MoreInfo>& records) {
+    auto lines = table::readResult(resultData);
+    // Scores decide nothing where somebody has won by U or pays for the others.
+    bool isU = mainBoard.playerU > 0, doScoresCount = !isU;
+    for (auto& record : records) doScoresCount = doScoresCount && record.uType == 0 && record.haveDenLao <= 0;
+    for (auto& line : lines) {
+        auto found = std::ranges::find(records, line.userId, &MoreInfo::userId);
+        MoreInfo record = found == records.end() ? MoreInfo() : *found;
+        auto text = [this](const char* key) { return u9la.text(key); };
+        line.rank = rankOf(record);
+        line.notes = record.getMoreInfo(text, u9la.seats->of(line.userId), isU);
+        if (doScoresCount && found != records.end())
+            line.notes += text("Diem") + ": " + std::to_string(record.diem);
+    }
+    return lines;
+}
+
+std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                     const std::string& moreInfo) {
+    stopDeal();
+    timerForAutoWin.stop();
+    hideAllClock();
+    isWaiting = isDrawing = false;
+    u9la.selectPhomBox->hide();
+    u9la.boxChangePhom_mc->hide();
+    mainBoard.isEndGame = true;
+    mainBoard.haveU = false;
+    mainBoard.currentPlayer = mainBoard.remainCards = 0;
+    mainBoard.nextAction = U9LaConstants::CHIA_BAI;
+    mainBoard.listCardSend.clear();
+    auto records = MoreInfo::all(moreInfo);
+    for (auto& record : records) {
+        if (record.uType > 0 && numberOf(record.userId) > 0) mainBoard.playerU = numberOf(record.userId);
+    }
+    showButtons();
+    auto lines = linesOf(resultData, records);
+    for (auto& line : lines) {
+        auto panel = u9la.seats->of(line.userId);
+        auto record = std::ranges::find(records, line.userId, &MoreInfo::userId);
+        if (!panel) continue;
+        panel->showEffectCoin(line.coins);
+        if (record != records.end()) showResult(*record, *panel);
+        if (panel->isMe) panel->StartClock(base::integer(Json(u9la.text("TimeDealCard")), 3), false);
+    }
+    playEndSound(records);
+    return table::resultText(std::move(lines));
+}
+
+void U9LaMatch::showResult(const MoreInfo& record, Panel& panel) {
+    auto marks = marksOf(numberOf(record.userId));
+    if (!marks) return;
+    bool isU = mainBoard.playerU > 0;
+    if (record.uType == U9LaConstants::U_TRON) marks->playWinOrLoseEffect(SeatMarks::U_TRON);
+    if (record.uType == U9LaConstants::U_THUONG && record.haveUThong == 0)
+        marks->playWinOrLoseEffect(SeatMarks::U);
+    if (record.uType == U9LaConstants::U_KHAN) marks->playWinOrLoseEffect(SeatMarks::U_KHAN);
+    if (record.uType < 0 || record.haveDenLao > 0) marks->playWinOrLoseEffect(SeatMarks::DEN);
+    if (!isU) panel.showRankEffect(record.winrank);
+    if (!isU && record.haveDenLao <= 0 && record.diem > 0)
+        marks->showDiem(u9la.text("Diem") + ": " + std::to_string(record.diem));
+    if (record.haveDongHoa > 0) marks->playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA);
+    if (record.haveDongHoaTrang > 0) marks->playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA_TRANG);
+    if (record.haveUThong > 0 && record.uType > 0)
+        marks->playUThongEffect(record.uType == U9LaConstants::U_THUONG ? SeatMarks::U_THONG
+                                                                        : SeatMarks::U_THONG_KEP);
+    if (record.numMom > 0 && !isU && mainBoard.numUserAvailable() > 1)
+        marks->playWinOrLoseEffect(SeatMarks::MOM);
+}
+
+void U9LaMatch::playEndSound(const std::vector<MoreInfo>& records) {
+    int mine = MPlayerNo();
+    if (mine == 0) return;
+    bool isPaidFor =
+        std::ranges::any_of(records, [](auto& each) { return each.uType < 0 || each.haveDenLao > 0; });
+    auto own = std::ranges::find(records, me()->userId, &MoreInfo::userId);
+    if (mainBoard.playerU == mine) {
+        u9la.playSound(U9LaConstants::SOUND_U_TRON_THONG_KHAN);
+    } else if (mainBoard.playerU > 0) {
+        u9la.playSound(isPaidFor ? U9LaConstants::SOUND_DEN : U9LaConstants::SOUND_THUA_U);
+    } else if (own != records.end() && own->numMom > 0 && !isPaidFor && mainBoard.numUserAvailable() > 1) {
+        u9la.playSound(U9LaConstants::SOUND_MOM);
+    }
+}
+
+} // namespace phom

@@ -1,0 +1,462 @@
+#include "games/phom/U9LaMatch.h"
+#include "games/phom/U9La.h"
+#include "session/Global.h"
+#include <nlohmann/json.hpp>
+
+namespace phom {
+
+using Command = U9LaCommand;
+using Keys = U9LaJSONKeys;
+using Rule = U9LaRule;
+using Action = U9LaConstants;
+using session::Global;
+
+namespace {
+
+constexpr std::size_t handSize = 9; // and one more for who begins
+
+Cards cardsOf(const std::vector<PhomGuiNoi>& layOffs) {
+    Cards all;
+    for (auto& each : layOffs) all.insert(all.end(), each.listCards.begin(), each.listCards.end());
+    return all;
+}
+
+Cards joined(const Json& lists) {
+    Cards all;
+    for (auto& each : lists) {
+        Cards cards = cards::readCards(each);
+        all.insert(all.end(), cards.begin(), cards.end());
+    }
+    return all;
+}
+
+} // namespace
+
+U9LaMatch::U9LaMatch(U9La& u9la) : CardMatch(u9la, std::make_unique<U9LaBoard>()), u9la(u9la) {
+    hear(Command::RAND_CARD, &U9LaMatch::ReceiveDealCard);
+    hear(Command::AUTO_WIN, &U9LaMatch::ignore);
+    hear(Command::DOWN_CARD, &U9LaMatch::ReceiveDownCard);
+    hear(Command::AN_PHOM, &U9LaMatch::ReceiveAnPhom);
+    hear(Command::HA_PHOM, &U9LaMatch::ReceiveHaPhom);
+    hear(Command::DOI_PHOM, &U9LaMatch::ReceiveDoiPhom);
+    hear(Command::GET_CARD, &U9LaMatch::ReceiveGetCard);
+    hear(Command::GUI_NOI, &U9LaMatch::ReceiveGuiNoi);
+    hear(Command::REMAIN_CARD, &U9LaMatch::ReceiveRemainCard);
+    hear(Command::UPDATE_TIEN_AN_GA_K, &U9LaMatch::ReceiveTienAnGa);
+    hear(Command::LIST_PHOM_SELECT, &U9LaMatch::ignore);
+    hear(Command::USER_REQUEST_U, &U9LaMatch::ignore);
+    hear(Command::USER_HAVE_U, &U9LaMatch::ReceiveUserHaveU);
+    hear(Command::USER_RECONNECT, &U9LaMatch::processGameDataForReconnect);
+    hear(Command::USER_LEAVE, &U9LaMatch::ReceiveUserLeave);
+    hear(Command::USER_U, &U9LaMatch::ReceiveUserU);
+    hear(Command::RETURN_CARD, &U9LaMatch::ReceiveReturnCards);
+    hear(Command::LIST_CARD_DOWN_PHOM, &U9LaMatch::ReceiveListCardDownPhom);
+    hear(Command::SKIP_SEND_CARD, &U9LaMatch::ReceiveSkipCardSend);
+}
+
+U9LaUser* U9LaMatch::userOf(const Json& message, const char* key) {
+    auto user = mainBoard.getUserByPlayerNo(base::integer(message, key));
+    return user && user->playerNo > 0 ? user : nullptr;
+}
+
+bool U9LaMatch::isRefused(const Json& message) {
+    if (!message.contains(Keys::ERROR_MSG)) return false;
+    isWaiting = isDrawing = false;
+    std::string reason = base::text(message, Keys::ERROR_MSG);
+    if (!reason.empty() && MPlayerNo() > 0) u9la.host.gameScreen().Notice(reason);
+    return true;
+}
+
+void U9LaMatch::clearUI() {
+    timerForAutoWin.stop();
+    isDrawing = isShowEffectVongHaBai = isReceiveViewerData = false;
+    u9la.selectPhomBox->hide();
+    u9la.boxChangePhom_mc->hide();
+    u9la.boxCardsU->removeAllChild();
+    u9la.vongHaBai->visible = false;
+    for (auto& each : u9la.marks) each->reset();
+    u9la.CardOwner->RemoveAll();
+    CardMatch::clearUI();
+}
+
+// His cards go; what he has laid on the table stays.
+void U9LaMatch::userExit(Id user) {
+    auto left = mainBoard.getUserById(user);
+    if (left) left->JustLeave = true;
+    if (user == Global::getInstance().MyInfo().userId()) {
+        timerForAutoWin.stop();
+        u9la.selectPhomBox->hide();
+        u9la.boxChangePhom_mc->hide();
+        isWaiting = isDrawing = false;
+        if (isDealing) {
+            stopDeal();
+            mainBoard.isAutoWin = false;
+            dealt();
+        }
+    }
+    CardMatch::userExit(user);
+}
+
+// --- What lies on the table.
+
+void U9LaMatch::showButtons() {
+    layOut();
+    showActions();
+}
+
+void U9LaMatch::layOut() {
+    std::vector<UserSeat_mc::View> views(u9la.userSeats.size());
+    std::vector<bool> hasStar(views.size()), hasChot(views.size());
+    int mine = MPlayerNo(), discard = mainBoard.isLastDiscard() ? Rule::noCard : mainBoard.previousCard;
+    BoxCardsPhom::View ownPhoms{.isOwn = true};
+    Cards hand;
+    for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
+        auto& user = *mainBoard.getUserByPlayerNo(number);
+        if (user.position < 1 || user.position > u9la.seats->count()) continue;
+        auto place = static_cast<std::size_t>(u9la.seats->placeOfSeat(user.position) - 1);
+        auto& view = views[place];
+        view.listCardsDown = user.listCardsDown;
+        view.newest = discard;
+        view.areCovered = mainBoard.isEndGame;
+        BoxCardsPhom::View melds{user.listPhoms, number == mine, user.IsHaPhom, mainBoard.listCardSend};
+        if (number == mine) {
+            hand = user.listCardPlay;
+            if (isMyTurn() && mainBoard.nextAction == Action::HA_PHOM)
+                for (auto& phom : user.listPhoms)
+                    melds.marked.insert(melds.marked.end(), phom.listCards.begin(), phom.listCards.end());
+            ownPhoms = melds;
+        } else {
+            view.melds = melds;
+            if (user.isAvailable) view.hand = user.listCardPlay;
+            if (isDealing) view.hand.assign(static_cast<std::size_t>(dealtCards[number]), cards::back);
+        }
+        hasStar[place] = number == mainBoard.userCurrentKeepStar;
+        hasChot[place] = number == mainBoard.playerKeepChot;
+    }
+    if (!isDealing) layHand(hand);
+    u9la.layOwnCards(ownPhoms);
+    u9la.cardRemain_btn->updateRemainCard(isDealing ? 0 : mainBoard.remainCards);
+    makeRoomForHand(u9la.leftOfOwnCards().has_value());
+    for (std::size_t i = 0; i < views.size(); ++i) {
+        u9la.userSeats[i]->show(views[i]);
+        u9la.marks[i]->alignUI(static_cast<int>(i) + 1, i == 0 ? u9la.leftOfOwnCards() : std::nullopt);
+        u9la.marks[i]->showStar(hasStar[i] && !mainBoard.isEndGame);
+        u9la.marks[i]->showChot(hasChot[i]);
+    }
+}
+
+// The hand holds these and no others, sorted.
+void U9LaMatch::layHand(const Cards& cards) {
+    auto& hand = *u9la.CardOwner;
+    Cards gone = hand.Cards(), fresh = cards;
+    std::erase_if(gone, [&](int card) { return Rule::ExistInList(card, cards); });
+    std::erase_if(fresh, [&](int card) { return hand.getCardMC(card) || !cards::isCard(card); });
+    if (!gone.empty()) hand.removeCards(gone);
+    if (fresh.empty()) return;
+    hand.AddCards(fresh);
+    hand.showAll();
+    hand.Sort();
+}
+
+SeatMarks* U9LaMatch::marksOf(int playerNo) {
+    auto panel = panelOf(playerNo);
+    return panel ? u9la.marks[static_cast<std::size_t>(panel->IndexStartFromMe - 1)].get() : nullptr;
+}
+
+void U9LaMatch::move(const Cards& cards, int playerNo, const std::function<void()>& change) {
+    auto panel = panelOf(playerNo);
+    std::vector<std::pair<int, U9La::Spot>> flights;
+    for (int card : cards) {
+        if (!cards::isCard(card)) continue;
+        if (auto spot = u9la.spotOf(card)) {
+            flights.emplace_back(card, *spot);
+        } else if (panel) {
+            flights.emplace_back(card, u9la.spotOf(*panel));
+        }
+    }
+    change();
+    layOut();
+    for (auto& [card, spot] : flights) u9la.fly(card, spot);
+}
+
+// --- The deal.
+
+void U9LaMatch::ReceiveDealCard(const Json& message) {
+    auto& records = base::listOf(message, Keys::UPDATE_PLAYER_INFO);
+    if (records.empty()) return;
+    dealtCards = {};
+    start(records);
+    mainBoard.isAutoWin = base::flag(message, Keys::AUTO_WIN);
+    auto first = userOf(message, Keys::PLAYER_GO_FIRST);
+    mainBoard.currentPlayer = mainBoard.userCurrentKeepStar = first ? first->playerNo : 0;
+    for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
+        auto& user = *mainBoard.getUserByPlayerNo(number);
+        user.listCardPlay.assign(handSize + (&user == first ? 1 : 0), cards::back);
+    }
+    if (auto own = me()) {
+        mainBoard.startMatchTime = base::text(message, Keys::START_TIME);
+        mainBoard.haveU = own == first && base::flag(message, Keys::PLAYER_STATUS);
+        own->listCardPlay = cards::readCards(base::member(message, Keys::LIST_CARD));
+        u9la.CardOwner->AddCards(own->listCardPlay);
+    }
+    auto& hand = *u9la.CardOwner;
+    deal(first ? first->playerNo : 1, handSize,
+         {.place = cards::inRow({hand.x, hand.y}, {hand.form.step(handSize), 0}), .scale = 2});
+}
+
+void U9LaMatch::landed(int playerNo, int round) {
+    if (playerNo == MPlayerNo()) return u9la.CardOwner->showCardByIndex(round);
+    if (playerNo > 0 && playerNo <= mainBoard.totalPlayer) dealtCards[playerNo] = round + 1;
+    layOut();
+}
+
+void U9LaMatch::dealt() {
+    u9la.CardOwner->showAll();
+    u9la.CardOwner->Sort();
+    if (mainBoard.isAutoWin && MPlayerNo() > 0) {
+        mainBoard.isEndGame = true;
+        return timerForAutoWin.restart();
+    }
+    mainBoard.remainCards = 52 - mainBoard.totalPlayer * static_cast<int>(handSize) - 1;
+    enableTimer(mainBoard.currentPlayer);
+}
+
+// --- Turns.
+
+void U9LaMatch::playTurnSound() { u9la.playSound(U9LaConstants::SOUND_TOI_LUOT); }
+
+void U9LaMatch::giveTurn(int playerNo, int action) {
+    if (playerNo == MPlayerNo() || mainBoard.currentPlayer == MPlayerNo()) isWaiting = isDrawing = false;
+    mainBoard.currentPlayer = playerNo;
+    mainBoard.nextAction = action;
+    enableTimer(playerNo);
+    layOut();
+    select();
+}
+
+void U9LaMatch::next(const Json& message) {
+    auto user = userOf(message, Keys::NEXT_PLAYER);
+    int action = base::integer(message, Keys::NEXT_ACTION);
+    bool isOver = base::flag(message, Keys::IS_END_MATCH) ||
+                  (mainBoard.isLastDiscard() && action == Action::EAT_OR_GET);
+    if (!isOver && user) return giveTurn(user->playerNo, action);
+    isWaiting = isDrawing = false;
+    mainBoard.currentPlayer = 0;
+    hideAllClock();
+}
+
+void U9LaMatch::ReceiveDownCard(const Json& message) {
+    if (isRefused(message)) return;
+    auto user = userOf(message);
+    int card = base::integer(message, Keys::CARDS, Rule::noCard);
+    if (!user || !cards::isCard(card)) return;
+    bool isMine = user == me(), isLastRound = base::flag(message, Keys::IS_VONG_HA_PHOM);
+    move({card}, user->playerNo, [&] { mainBoard.DownCard(*user, card); });
+    u9la.playSound(U9LaConstants::SOUND_DOWN_CARD);
+    if (isMine) {
+        u9la.boxChangePhom_mc->hide();
+        if (!isLastRound) mainBoard.haveU = false;
+    }
+    if (isLastRound) {
+        if (base::flag(message, Keys::IS_NGUOI_CHOT_HA)) mainBoard.playerKeepChot = user->playerNo;
+        if (!std::exchange(isShowEffectVongHaBai, true)) u9la.huongDanHaBai();
+    }
+    next(message);
+}
+
+void U9LaMatch::ReceiveGetCard(const Json& message) {
+    if (isRefused(message)) return;
+    auto user = userOf(message);
+    int card = base::integer(message, Keys::CARDS, Rule::noCard);
+    bool isMine = user && user == me();
+    if (!user || (isMine && !cards::isCard(card))) return;
+    auto from = u9la.spotOfDeck();
+    mainBoard.GetCard(*user, isMine ? card : cards::back);
+    mainBoard.remainCards = base::integer(message, Keys::REMAIN_CARDS_FOR_TAKING);
+    giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION));
+    if (isMine) {
+        u9la.boxChangePhom_mc->hide();
+        u9la.fly(card, from);
+        u9la.playSound(U9LaConstants::SOUND_GET_CARD);
+    } else if (auto panel = panelOf(user->playerNo)) {
+        u9la.flyFromDeck(u9la.spotOf(*panel));
+    }
+}
+
+void U9LaMatch::ReceiveAnPhom(const Json& message) {
+    if (isRefused(message)) return;
+    auto user = userOf(message);
+    Phom phom = Phom::fromJSON(base::member(message, Keys::PHOM));
+    auto owner = mainBoard.getUserByPlayerNo(phom.playerNo);
+    if (!user || !owner || phom.cardAnId == Rule::noCard) return;
+    bool isKing = base::integer(message, Keys::ANK_VONG) > 0, isChot = base::flag(message, Keys::IS_AN_CHOT);
+    int chickens = base::integer(message, Keys::NUM_GA);
+    if (!isChot) phom.numGa = chickens + base::integer(message, Keys::NUM_K);
+    if (user == me()) mainBoard.haveU = false;
+    move(phom.listCards, user->playerNo, [&] {
+        mainBoard.AnPhom(*user, phom, base::integer(message, Keys::CURRENT_USER_KEEP_STAR),
+                         base::integer(message, Keys::PREVIOUS_USER_KEEP_STAR));
+    });
+    const char* said = isKing ? "AnK" : isChot ? "AnChot" : chickens > 0 ? "AnGa" : "";
+    if (*said) {
+        if (auto panel = panelOf(user->playerNo)) panel->AppendChat(u9la.text(said));
+        if (owner == me()) u9la.playSound(U9LaConstants::SOUND_ANGA_CHOT_K);
+    }
+    giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION));
+}
+
+void U9LaMatch::ReceiveTienAnGa(const Json& message) {
+    auto show = [&](const char* who, const char* amount) {
+        auto panel = u9la.seats->of(base::readId(base::member(message, who)).value_or(0));
+        double coins = base::number(message, amount);
+        if (panel && !std::isnan(coins)) panel->showEffectCoin(coins);
+    };
+    show(Keys::USER_AN, Keys::COIN_WIN);
+    show(Keys::USER_BI_AN, Keys::COIN_LOSE);
+}
+
+// --- The last round.
+
+void U9LaMatch::ReceiveListCardDownPhom(const Json& message) {
+    mainBoard.listCardPhomToDown = joined(base::listOf(message, Keys::LIST_CARD));
+    select();
+}
+
+void U9LaMatch::ReceiveHaPhom(const Json& message) {
+    if (isRefused(message)) return;
+    auto user = userOf(message);
+    if (!user) return;
+    bool isMine = user == me();
+    auto melds = Phom::listFromJSON(base::member(message, Keys::PHOM));
+    Cards laid;
+    for (auto& phom : melds) laid.insert(laid.end(), phom.listCards.begin(), phom.listCards.end());
+    move(laid, user->playerNo, [&] { mainBoard.HaPhom(*user, melds); });
+    if (isMine) {
+        u9la.selectPhomBox->hide();
+        u9la.boxChangePhom_mc->hide();
+        mainBoard.listCardsCanGuiNoi = PhomGuiNoi::listFromJSON(base::member(message, Keys::PHOM_LIST));
+    }
+    if (!isMine || base::integer(message, Keys::NEXT_ACTION) != Action::GUI_NOI) mainBoard.haveU = false;
+    next(message);
+}
+
+void U9LaMatch::ReceiveGuiNoi(const Json& message) {
+    if (isRefused(message)) return;
+    auto user = userOf(message);
+    if (!user) return;
+    auto layOffs = PhomGuiNoi::listFromJSON(base::member(message, Keys::PHOM_LIST));
+    for (auto& each : layOffs) {
+        auto own = me();
+        if (user == own || (own && std::ranges::count(own->listPhoms, each.id, &Phom::id) > 0))
+            mainBoard.listCardSend.insert(mainBoard.listCardSend.end(), each.listCards.begin(),
+                                          each.listCards.end());
+    }
+    move(cardsOf(layOffs), user->playerNo, [&] { mainBoard.GuiNoi(*user, layOffs); });
+    mainBoard.haveU = false;
+    next(message);
+}
+
+void U9LaMatch::ReceiveSkipCardSend(const Json& message) {
+    if (!isRefused(message)) next(message);
+}
+
+void U9LaMatch::ReceiveDoiPhom(const Json& message) {
+    if (isRefused(message)) return;
+    auto own = me();
+    if (!own || userOf(message) != own) return;
+    isWaiting = false;
+    Phom before = Phom::fromJSON(base::member(message, Keys::PHOM_CU)),
+         after = Phom::fromJSON(base::member(message, Keys::PHOM));
+    auto melds = Phom::listFromJSON(base::member(message, Keys::LIST_PHOM_AN));
+    Cards moved = before.listCards;
+    moved.insert(moved.end(), after.listCards.begin(), after.listCards.end());
+    move(moved, own->playerNo, [&] { mainBoard.DoiPhom(*own, before, after, melds); });
+    select();
+}
+
+// --- What hardly ever comes up.
+
+void U9LaMatch::ReceiveUserHaveU(const Json& message) {
+    if (isRefused(message)) return;
+    if (base::flag(message, Keys::PLAYER_STATUS) || (isMyTurn() && userOf(message) == me()))
+        mainBoard.haveU = true;
+}
+
+// A move of the player is undone, whether or not it has been told before.
+void U9LaMatch::ReceiveReturnCards(const Json& message) {
+    auto own = me();
+    int type = base::integer(message, Keys::TYPE);
+    if (!own || userOf(message) != own || (type != Command::DOWN_CARD && type != Command::AN_PHOM)) return;
+    isWaiting = isDrawing = false;
+    Cards cards = cards::readCards(base::member(message, Keys::CARDS_DOWN));
+    if (base::flag(message, Keys::IS_DOWNED)) cards.clear();
+    int eaten = base::integer(message, Keys::CARDS, Rule::noCard);
+    Cards moved = cards;
+    if (type == Command::AN_PHOM) moved.push_back(eaten);
+    bool isOnItsWay =
+        mainBoard.currentPlayer == own->playerNo &&
+        mainBoard.nextAction == (type == Command::AN_PHOM ? Action::EAT_OR_GET : Action::DOWN_CARD);
+    move(moved, own->playerNo, [&] {
+        if (type == Command::AN_PHOM)
+            mainBoard.returnCardBackToCardsDown(*own, eaten, base::integer(message, Keys::PREVIOUS_PLAYER));
+        mainBoard.returnCardBackToUserHand(*own, cards);
+    });
+    if (!isOnItsWay)
+        giveTurn(own->playerNo, type == Command::AN_PHOM ? Action::EAT_OR_GET : Action::DOWN_CARD);
+}
+
+void U9LaMatch::ReceiveUserLeave(const Json& message) {
+    if (auto user = userOf(message)) {
+        user->isAvailable = false;
+        user->JustLeave = true;
+    }
+    mainBoard.userCurrentKeepStar = base::integer(message, Keys::CURRENT_USER_KEEP_STAR);
+    if (auto user = userOf(message, Keys::NEXT_PLAYER))
+        giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION));
+}
+
+// --- A match that is under way.
+
+void U9LaMatch::takeState(const Json& match) {
+    std::string time = base::text(match, Keys::START_TIME);
+    if (!time.empty()) mainBoard.startMatchTime = time;
+    mainBoard.remainCards = base::integer(match, Keys::REMAIN_CARDS_FOR_TAKING);
+    mainBoard.userCurrentKeepStar = base::integer(match, Keys::IS_NGUOI_CHOT_HA);
+    mainBoard.previousPlayer = base::integer(match, Keys::PREVIOUS_PLAYER);
+    mainBoard.nextAction = base::integer(match, Keys::NEXT_ACTION, Action::DOWN_CARD);
+    int last = base::integer(match, Keys::LAST_CARD, Rule::noCard);
+    if (mainBoard.nextAction != Action::DOWN_CARD && cards::isCard(last)) mainBoard.previousCard = last;
+    if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
+        mainBoard.currentPlayer = user->playerNo;
+        enableTimer(user->playerNo);
+    }
+}
+
+void U9LaMatch::resume(const Json& match) {
+    takeState(match);
+    mainBoard.haveU = base::flag(match, Keys::HAVE_U);
+    mainBoard.listCardsCanGuiNoi = PhomGuiNoi::listFromJSON(base::member(match, Keys::LIST_PHOM_GUI_NOI));
+    mainBoard.listCardPhomToDown = joined(base::listOf(match, Keys::LIST_PHOM_CAN_DOWN));
+    layOut();
+    select();
+}
+
+void U9LaMatch::processGameDataForViewer(const Json& data) {
+    if (std::exchange(isReceiveViewerData, true)) return;
+    Global::getInstance().setPlaying(true);
+    takePlayers(base::member(data, Keys::UPDATE_PLAYER_INFO));
+    takeState(data);
+    showButtons();
+}
+
+void U9LaMatch::processGameDataForReconnect(const Json& data) {
+    if (!data.is_object() || data.contains(Keys::ERROR_MSG)) return;
+    u9la.clearUI();
+    u9la.laySeatsOut();
+    auto& result = base::member(data, Keys::DATARESULT);
+    auto lines = linesOf(base::member(result, "rd"), MoreInfo::all(base::text(result, "rmi")));
+    if (!lines.empty()) u9la.host.finishMatch(table::resultText(std::move(lines)));
+    CardMatch::processGameDataForReconnect(data);
+}
+
+} // namespace phom

@@ -1,0 +1,55 @@
+#pragma once
+#include "club/CardClub.h"
+#include "games/phom/rules/U9LaBoard.h"
+
+namespace club {
+
+// Deals Phỏm. Places 2 to 4 pay the first 1, 2 and 3 bets, whoever has no meld 4, and everybody 5 for a U. An
+// eat costs a bet at once, in the last round 4.
+class U9LaDealer : public Dealer {
+public:
+    using Dealer::Dealer;
+
+    void deal() override;
+    void take(int player, const Json& move) override;
+    void playFor(int player) override;
+    void playerLeft(int player) override;
+    Json snapshot(int player) override;
+
+private:
+    using Cards = cards::Cards;
+    using User = phom::U9LaUser;
+    User& user(int player) { return *board.getUserByPlayerNo(player); }
+    int after(int player) const { return player % table.count() + 1; }
+    Json players(int receiver); // with all that he may see
+    Json meld(const phom::Phom& phom, bool isHidden) const;
+    Json melds(const User& owner, int receiver) const;
+
+    // --- Moves. Each tells whether it was allowed.
+    bool act(int player, const Json& move);
+    bool discard(int player, int card);
+    bool draw(int player);
+    bool eat(int player, const Cards& cards);
+    bool layDown(int player, const Cards& cards);
+    bool choose(int player, const Json& move);
+    bool change(int player, int id, const Cards& cards);
+    bool layOff(int player, const std::vector<phom::PhomGuiNoi>& layOffs);
+    bool declareU(int player);
+
+    void giveTurn(int player, int action);
+    void goOn(int player, Json message); // with the next one, or to the end
+    void offerU(int player);
+    std::vector<Cards> canLayDown(int player);
+    std::vector<phom::PhomGuiNoi> canLayOff(int player);
+
+    void finish(int winnerByU = 0, int kind = 0);
+    void pay(int from, int to, int bets);
+
+    phom::U9LaBoard board; // with everybody's real cards
+    Cards deck;
+    std::vector<int> order; // in which they have laid down
+    std::vector<double> won;
+    int winner = 1, lastMeld = 0;
+};
+
+} // namespace club
