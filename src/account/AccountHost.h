@@ -1,9 +1,12 @@
 #pragma once
 #include "shell/Account.h"
 #include "shell/Features.h"
+#include "shell/URLGamePath.h"
 #include "ui/CompoNotify.h"
 
 namespace account {
+
+class Profiles;
 
 // What the screens of signing in ask of the program around them.
 class AccountHost {
@@ -12,8 +15,16 @@ public:
     virtual shell::Account& account() = 0;
     virtual shell::WebserviceInfo& webserviceInfo() = 0;
     virtual const shell::Features& features() const = 0;
+    virtual shell::URLGamePath& urlGamePath() = 0;
+    virtual Profiles& profiles() = 0;
     virtual ui::CompoNotify& compoNotify() = 0; // in front of everything
     virtual std::string text(std::string_view key) const = 0;
+
+    // Shows a message of the club, if there is one.
+    void say(const std::string& message);
+    // Makes a request of the web API by its template's name. Without an answer that can be read nothing is
+    // heard, nor where the configuration lacks the template.
+    void ask(std::string_view name, std::vector<std::string> values, base::Call<const base::Json&> onAnswer);
 
     // Covers the whole program until an answer has come; Root::endLoad() ends that.
     virtual void coverScreen() = 0;

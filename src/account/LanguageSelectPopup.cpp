@@ -24,18 +24,15 @@ constexpr Words words[] = {
 // The flag and the name, in the middle of a key.
 void label(stage::Sprite& key, float width, const LanguageSelectPopup::Language& language,
            stage::Color color) {
-    static const std::map<std::string, int> flags{{"en", 1}, {"vi", 2}, {"km", 3},
-                                                  {"th", 4}, {"zh", 5}, {"my", 6}};
     constexpr float flagWidth = 40, gap = 11, side = 10;
     auto text =
         stage::make<stage::Text>(language.name, stage::TextStyle{.size = 22, .color = color, .weight = 800});
     text->name = "txtLanguageName";
     text->setField(width - 2 * side - flagWidth - gap, stage::Overflow::shrink);
     float left = (width - flagWidth - gap - text->textWidth()) / 2;
-    auto flag = flags.find(language.value);
-    if (flag != flags.end()) {
+    if (int flag = LanguageSelectPopup::flagOf(language.value)) {
         auto picture = key.addNew<stage::Clip>("flagMC", "Flag");
-        picture->gotoAndStop(flag->second);
+        picture->gotoAndStop(flag);
         picture->scaleX = picture->scaleY = flagWidth / 48;
         picture->place(left, (keyHeight - 27) / 2);
     }
@@ -53,6 +50,13 @@ LanguageSelectPopup::languagesOf(const base::Json& languageConfig) {
         if (base::isPlainName(code)) languages.push_back({base::text(entry, "name"), code});
     }
     return languages;
+}
+
+int LanguageSelectPopup::flagOf(const std::string& language) {
+    static const std::map<std::string, int> flags{{"en", 1}, {"vi", 2}, {"km", 3},
+                                                  {"th", 4}, {"zh", 5}, {"my", 6}};
+    auto flag = flags.find(language);
+    return flag == flags.end() ? 0 : flag->second;
 }
 
 LanguageSelectPopup::LanguageSelectPopup(std::vector<Language> languages) {

@@ -17,6 +17,8 @@ public:
     };
     // Those that the API configuration offers.
     static std::vector<Language> languagesOf(const base::Json& languageConfig);
+    // The frame of "Flag" for a language; 0 for one without a flag.
+    static int flagOf(const std::string& language);
     explicit LanguageSelectPopup(std::vector<Language> languages);
 
     static constexpr float height = 156;

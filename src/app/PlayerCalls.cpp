@@ -25,17 +25,6 @@ std::optional<double> coins(const Json& value) {
 PlayerCalls::PlayerCalls(menu::MenuHost& host, ServerConfig& config, menu::PopupController& popups)
     : host(host), config(config), popups(popups) {}
 
-void PlayerCalls::ask(std::string_view name, std::vector<std::string> values,
-                      base::Call<const Json&> onAnswer) {
-    std::string pattern = host.webserviceInfo().templateOf(name);
-    if (pattern.empty()) return;
-    shell::WebServiceControler call(host.webserviceInfo().wsPath());
-    call.callWebService({pattern, std::move(values)}, {this, [onAnswer](const std::string& answer) {
-                                                           if (auto parsed = base::parseJson(answer))
-                                                               onAnswer(*parsed);
-                                                       }});
-}
-
 // --- Signing in again.
 
 void PlayerCalls::CallWebLogin() {
@@ -112,7 +101,7 @@ void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std:
 
 void PlayerCalls::updateUserBaseInfo() {
     if (host.account().loginToken().empty()) return;
-    ask("GET_USER_BASE_INFO", {}, {this, &PlayerCalls::onUserBaseInfo});
+    host.ask("GET_USER_BASE_INFO", {}, {this, &PlayerCalls::onUserBaseInfo});
 }
 
 void PlayerCalls::onUserBaseInfo(const Json& answer) {
@@ -142,16 +131,17 @@ void PlayerCalls::onUserBaseInfo(const Json& answer) {
 
 void PlayerCalls::updateVipUserInfo() {
     if (!host.account().listVipInfo.empty()) return;
-    ask("GET_VIP_USER_INFO", {}, {this, [this](const Json& answer) {
-                                      auto& account = host.account();
-                                      const Json &data = base::member(answer, "Data"),
-                                                 &vip = base::member(data, "UserVipInfo");
-                                      if (base::integer(answer, "Result") != 1 || !account.loginInfo) return;
-                                      account.loginInfo->vipLevel = base::integer(vip, "VipLevel");
-                                      account.loginInfo->vipPoint = base::integer(vip, "VipPoint");
-                                      account.listVipInfo = base::listOf(data, "VipInfo");
-                                      menu->refeshMyCoinAndName();
-                                  }});
+    host.ask("GET_VIP_USER_INFO", {}, {this, [this](const Json& answer) {
+                                           auto& account = host.account();
+                                           const Json &data = base::member(answer, "Data"),
+                                                      &vip = base::member(data, "UserVipInfo");
+                                           if (base::integer(answer, "Result") != 1 || !account.loginInfo)
+                                               return;
+                                           account.loginInfo->vipLevel = base::integer(vip, "VipLevel");
+                                           account.loginInfo->vipPoint = base::integer(vip, "VipPoint");
+                                           account.listVipInfo = base::listOf(data, "VipInfo");
+                                           menu->refeshMyCoinAndName();
+                                       }});
 }
 
 // --- Reminders on a phone.
@@ -159,9 +149,10 @@ void PlayerCalls::updateVipUserInfo() {
 void PlayerCalls::checkDailyLoginBonus() {
     constexpr int DAILY_LOGIN = 2, IDLE_TIME = 4;
     remind(IDLE_TIME, 3);
-    ask("GET_INFO_BONUS_DAILY", {}, {this, [this](const Json& answer) {
-                                         if (base::integer(answer, "Result") == 1) remind(DAILY_LOGIN, 1);
-                                     }});
+    host.ask("GET_INFO_BONUS_DAILY", {}, {this, [this](const Json& answer) {
+                                              if (base::integer(answer, "Result") == 1)
+                                                  remind(DAILY_LOGIN, 1);
+                                          }});
 }
 
 // At 8 in the morning, so many days from today.
@@ -181,22 +172,22 @@ void PlayerCalls::remind(int id, int days) {
 }
 
 void PlayerCalls::getServerPushNotification() {
-    ask("GET_PUSH_NOTIFICATION", {shell::Settings::text("channelid")},
-        {this, [](const Json& answer) {
-             if (base::integer(answer, "Result") != 1) return;
-             for (auto& each : base::listOf(answer, "Data")) {
-                 double seconds = base::number(each, "time");
-                 if (!(seconds >= 0 && seconds < 1e9)) continue;
-                 device::mobile().notifications->schedule(
-                     {.id = base::integer(each, "typeID"),
-                      .payload = base::text(each, "payload"),
-                      .title = base::text(each, "title"),
-                      .text = base::text(each, "message"),
-                      .time = (static_cast<std::int64_t>(std::time(nullptr)) +
-                               static_cast<std::int64_t>(seconds)) *
-                              1000});
-             }
-         }});
+    host.ask("GET_PUSH_NOTIFICATION", {shell::Settings::text("channelid")},
+             {this, [](const Json& answer) {
+                  if (base::integer(answer, "Result") != 1) return;
+                  for (auto& each : base::listOf(answer, "Data")) {
+                      double seconds = base::number(each, "time");
+                      if (!(seconds >= 0 && seconds < 1e9)) continue;
+                      device::mobile().notifications->schedule(
+                          {.id = base::integer(each, "typeID"),
+                           .payload = base::text(each, "payload"),
+                           .title = base::text(each, "title"),
+                           .text = base::text(each, "message"),
+                           .time = (static_cast<std::int64_t>(std::time(nullptr)) +
+                                    static_cast<std::int64_t>(seconds)) *
+                                   1000});
+                  }
+              }});
 }
 
 // --- Coins.
@@ -205,8 +196,8 @@ void PlayerCalls::refeshGoldInLobby() {
     const auto& info = host.account().loginInfo;
     if (!info) return;
     if (host.account().loginToken().empty()) return CallWebLogin();
-    ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
-        {this, &PlayerCalls::onCompleteCallUpdateCoinInfo});
+    host.ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
+             {this, &PlayerCalls::onCompleteCallUpdateCoinInfo});
 }
 
 void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer) {

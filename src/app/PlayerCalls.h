@@ -27,7 +27,6 @@ public:
     menu::MenuGame* menu = nullptr;
 
 private:
-    void ask(std::string_view name, std::vector<std::string> values, base::Call<const Json&> onAnswer);
     void onLogin(const Json& answer);
     std::string giftText(const std::string& nick) const;
     void onUserBaseInfo(const Json& answer);

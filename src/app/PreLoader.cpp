@@ -41,6 +41,10 @@ PreLoader::PreLoader() : built(games()) {
                                  if (!message.empty()) notice(message);
                              }};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
+    people.onMyProfile = {this, [this](bool shown) {
+                              if (_menuGame && _menuGame->isShown())
+                                  _menuGame->switchStatusEnterFrame(!shown);
+                          }};
     popUpController.onMask = {this, [this](bool shown) {
                                   if (shown) bringToFront(mask);
                                   mask->visible = shown;
@@ -71,7 +75,9 @@ void PreLoader::init() {
     screens.onArrival = {this, &PreLoader::onArrival};
     screens.onSlideEnd = {this, &PreLoader::onSlideEnd};
     screens.closers = {
+        [this] { return people.closeOne(); },
         [this] { return loginScreen && loginScreen->isShown() && loginScreen->handleBack(); },
+        [this] { return people.closeMyProfile(); },
         [this] {
             bool isMenu = _menuGame && _menuGame->isShown();
             if (isMenu) _menuGame->getBackFromAndroidButton();
@@ -290,6 +296,7 @@ void PreLoader::reloadApp() {
 void PreLoader::reloadGUI() {
     menuGame()->reLoadGUI();
     screens.reLoadGUI();
+    people.reLoadGUI();
     launcher->forgetGames();
     launcher->configObj = config.configObj;
     global.updateConfig(config.configObj);
@@ -358,11 +365,13 @@ void PreLoader::putArtAway() {
 }
 
 void PreLoader::onSlide(stage::Sprite* next) {
+    people.putAway();
     next == _menuGame ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
 }
 
 void PreLoader::onArrival(stage::Sprite* screen) {
     endLoad();
+    people.putAway();
     if (screen == _menuGame) playerCalls.refeshGoldInLobby();
     stage::Page::mark();
     resting.restart();

@@ -1,6 +1,7 @@
 #pragma once
 #include "account/LoginScreen.h"
 #include "account/PlayOfflineOffer.h"
+#include "account/Profiles.h"
 #include "app/CheckVersion.h"
 #include "app/PlayerCalls.h"
 #include "app/Screens.h"
@@ -38,6 +39,7 @@ public:
     shell::WebserviceInfo& webserviceInfo() override { return api; }
     shell::URLGamePath& urlGamePath() override { return paths; }
     const shell::Features& features() const override { return config.features; }
+    account::Profiles& profiles() override { return people; }
     ui::CompoNotify& compoNotify() override { return screens.compoNotify(); }
     std::string text(std::string_view key) const override { return config.text(key); }
     void loadGame(int id) override;
@@ -80,7 +82,11 @@ public:
     void showMessageAdmin(const std::string& text) override {
         screens.showMessageAdmin(text, features().messageRepeat);
     }
-    void showOtherUserInfoGame(const session::UserInfo&, base::Call<>) override {} // profiles come later
+    void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) override {
+        people.showPopupUserInfoInGame(user, std::move(onAddFriend));
+    }
+    void showPopupUserInfo(session::Id user) override { people.showPopupUserInfo(user); }
+    void showMyProfile() override { people.showMyProfile(); }
     bool isOfflineOnly() const override { return player.getIsLoginLocal(); }
 
     // --- LaunchHost.
@@ -140,6 +146,7 @@ private:
     ServerConfig config{api, paths};
     menu::PopupController popUpController;
     PlayerCalls playerCalls{*this, config, popUpController};
+    account::Profiles people{*this, *this};
     CheckVersion version{paths};
     device::Store settings{"SoundAndShake"};
     std::optional<device::ConnectionWatch> connection;

@@ -1,4 +1,5 @@
 #include "menu/MenuGame.h"
+#include "account/Profiles.h"
 #include "net/VeskClient.h"
 #include "shell/LanguageManager.h"
 #include "stage/Stage.h"
@@ -25,6 +26,10 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     category->y = 80;
     profilePanel = addNew<ProfilePanel>("ProfilePanel");
     profilePanel->place((stage::screenWidth - profilePanel->width()) / 2, stage::screenHeight - 134);
+    profilePanel->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        this->host.profiles().showMyProfile();
+    });
 
     auto header = addNew<stage::Clip>("header", "MyInfoMC_BG");
     header->spread();

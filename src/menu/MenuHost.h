@@ -1,14 +1,11 @@
 #pragma once
 #include "account/AccountHost.h"
-#include "shell/URLGamePath.h"
 
 namespace menu {
 
 // What the menu asks of the program around it.
 class MenuHost : public account::AccountHost {
 public:
-    virtual shell::URLGamePath& urlGamePath() = 0;
-
     virtual void loadGame(int id) = 0;
     virtual bool isBuilt(int game) const = 0; // a game whose module isn't there has no icon
     virtual void logOut() = 0;

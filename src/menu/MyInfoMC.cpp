@@ -29,6 +29,8 @@ constexpr float side = 76;
 } // namespace
 
 ProfilePanel::ProfilePanel() {
+    hand = true;
+    childrenTouchable = false;
     avatar->place(28, 12);
     txtName = addNew<ui::MarqueeTextField>("txtName", stage::TextStyle{.size = 14, .weight = 800}, 108, 26);
     txtName->place(12, 94);

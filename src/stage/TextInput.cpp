@@ -119,6 +119,11 @@ void TextInput::setMasked(bool value) {
     show();
 }
 
+void TextInput::setWrapping(bool value) {
+    wrapping = value;
+    show();
+}
+
 void TextInput::setWrong(bool value) {
     if (wrong == value) return;
     wrong = value;
@@ -192,7 +197,8 @@ int TextInput::beside(int unit, int direction, bool word) const {
 void TextInput::insert(const std::string& typed) {
     std::string taken;
     for (auto& letter : charactersOf(base::mended(typed))) {
-        if (!g_unichar_iscntrl(g_utf8_get_char(letter.c_str())) && allows(filter, letter)) taken += letter;
+        bool isCommand = g_unichar_iscntrl(g_utf8_get_char(letter.c_str())) && !(wrapping && letter == "\n");
+        if (!isCommand && allows(filter, letter)) taken += letter;
     }
     int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
     if (limit > 0) taken = base::part(taken, 0, std::max(0, limit - stops.back().unit + to - from));
@@ -271,6 +277,11 @@ bool TextInput::doKey(std::string_view key, bool extend, bool control) {
         leaveByTab(extend);
         return true;
     }
+    if (wrapping && (key == "Up" || key == "Down")) return go(besideLine(key == "Up" ? -1 : 1));
+    if (wrapping && (key == "Return" || key == "Keypad Enter")) {
+        insert("\n");
+        return true;
+    }
     if (key == "Return" || key == "Keypad Enter") {
         raise(entered);
         return false;
@@ -295,7 +306,7 @@ void TextInput::onPress() {
     base::Time now = base::Loop::current().now();
     bool again = now - lastPress < 400ms;
     lastPress = now;
-    int unit = unitAt(pointer().x);
+    int unit = unitAt(pointer());
     again ? selectAll() : select(unit, unit);
     // The pointer may leave the field while it selects.
     if (!again && stage()) stage()->on(Pointer::move, this, &TextInput::onDrag);
@@ -304,7 +315,7 @@ void TextInput::onPress() {
 void TextInput::onDrag() {
     Stage& root = Stage::current();
     if (root.isPressed() && hasFocus()) {
-        select(anchor, unitAt(pointer().x));
+        select(anchor, unitAt(pointer()));
     } else {
         root.off(Pointer::move, this, &TextInput::onDrag);
     }
@@ -346,11 +357,17 @@ float TextInput::placeOf(int unit) const {
     return static_cast<float>(before) * dotStep(style);
 }
 
-int TextInput::unitAt(float place) const {
-    place -= window->x + line->x;
-    if (!masked) return line->unitAt({place, 1});
-    auto index = static_cast<int>(std::lround(std::max(0.0f, place) / dotStep(style)));
+int TextInput::unitAt(Point place) const {
+    place.x -= window->x + line->x;
+    if (!masked) return line->unitAt({place.x, wrapping ? place.y - line->y : 1});
+    auto index = static_cast<int>(std::lround(std::max(0.0f, place.x) / dotStep(style)));
     return stops[static_cast<std::size_t>(std::min(index, static_cast<int>(stops.size()) - 1))].unit;
+}
+
+int TextInput::besideLine(int direction) const {
+    Point here = line->placeOf(caret_);
+    float high = line->textHeight() / static_cast<float>(line->lines());
+    return line->unitAt({here.x, here.y + high * (0.5f + static_cast<float>(direction))});
 }
 
 void TextInput::drawFrame() {
@@ -371,6 +388,7 @@ void TextInput::show() {
     int markFrom = from, markTo = composed.empty() ? to : from + base::length(composed);
     int caret = composed.empty() ? caret_ : markTo;
     if (masked) caret = std::min(caret, last);
+    if (wrapping) return showLines(markFrom, markTo, caret);
 
     float room = size.x - start - inset, middle = size.y / 2;
     window->x = start;
@@ -406,6 +424,37 @@ void TextInput::show() {
     bar->drawing().clear();
     bar->drawing().rect({0, 0, barWidth, high}, gold);
     bar->place(line->x + barPlace, middle - high / 2);
+    bar->visible = hasFocus();
+    if (!hasFocus()) return;
+    blinking.restart();
+    stage()->textPlace = boundsIn(stage());
+}
+
+void TextInput::showLines(int markFrom, int markTo, int caret) {
+    constexpr float margin = 16;
+    float room = size.x - start - inset, seen = size.y - 2 * margin;
+    line->setField(room);
+    placeholder->setField(room);
+    window->x = start;
+    window->setClip(Rect{-2, margin - 4, room + 4, seen + 8});
+    float all = line->textHeight(), high = all / static_cast<float>(line->lines());
+    Point place = line->placeOf(caret);
+    line->y = std::clamp(line->y, margin + std::max(-place.y, std::min(0.0f, seen - all)),
+                         margin + std::min(0.0f, seen - place.y - high));
+    placeholder->y = margin;
+
+    marks->y = line->y;
+    marks->drawing().clear();
+    marks->visible = hasFocus() && markFrom != markTo;
+    for (std::size_t i = 0; marks->visible && i + 1 < stops.size(); ++i) {
+        if (stops[i].unit < markFrom || stops[i].unit >= markTo) continue;
+        Point from = line->placeOf(stops[i].unit), to = line->placeOf(stops[i + 1].unit);
+        marks->drawing().rect({from.x, from.y, to.y > from.y ? style.size / 3 : to.x - from.x, high},
+                              0x315A80);
+    }
+    bar->drawing().clear();
+    bar->drawing().rect({0, 0, barWidth, style.size * 1.2f}, gold);
+    bar->place(place.x + barGap, line->y + place.y + (high - style.size * 1.2f) / 2);
     bar->visible = hasFocus();
     if (!hasFocus()) return;
     blinking.restart();

@@ -29,6 +29,9 @@ public:
     void setIcon(const Ref<Image>& picture);
     // Dots in place of the letters.
     void setMasked(bool masked);
+    // Several lines: words wrap at its edge, the return key begins a new line instead of raising `entered`,
+    // and a long text moves with the caret.
+    void setWrapping(bool wrapping);
     bool isMasked() const { return masked; }
     // A red frame, until the text changes.
     void setWrong(bool wrong);
@@ -77,9 +80,11 @@ private:
 
     bool hasFocus() const;
     float placeOf(int unit) const;
-    int unitAt(float place) const;
+    int unitAt(Point place) const;
+    int besideLine(int direction) const;
     void drawFrame();
     void show();
+    void showLines(int markFrom, int markTo, int caret);
     void blink();
 
     std::string text_;
@@ -89,7 +94,7 @@ private:
     TextStyle style;
     Point size;
     float start = 20; // where the text begins
-    bool masked = false, wrong = false;
+    bool masked = false, wrapping = false, wrong = false;
     base::Time lastPress{-1s};
 
     Ref<Sprite> window = addNew<Sprite>("window"); // clips what is longer than the field

@@ -30,6 +30,7 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     table->starMC->sendActiveStar = {this, [this](bool on) { controller.sendActiveStar(on); }};
     table->onLock = {this, &GameLoader::onLock};
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};
+    lobby->onMyProfile = {this, [this] { this->root.showMyProfile(); }};
     lobby->onBackToMenu = {this, [this](const std::string& message) {
                                // Who waits for the line there may give up.
                                if (components.hasShowNotifyReconnect() || !components.closeOne())

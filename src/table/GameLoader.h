@@ -13,7 +13,10 @@ public:
     virtual bool soundOn() const = 0;
     virtual void setSoundOn(bool on) = 0;
     virtual void showMessageAdmin(const std::string& text) = 0; // in the ticker above everything
+    // Somebody at the player's table, somebody else, and himself.
     virtual void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) = 0;
+    virtual void showPopupUserInfo(Id user) = 0;
+    virtual void showMyProfile() = 0;
     // Whether a lobby would make no sense: the player only plays offline.
     virtual bool isOfflineOnly() const = 0;
 };
@@ -51,6 +54,7 @@ public:
     void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) override {
         root.showOtherUserInfoGame(user, std::move(onAddFriend));
     }
+    void showPopupUserInfo(Id user) override { root.showPopupUserInfo(user); }
     std::string deviceId() const override;
     std::string platformInfo() const override;
     std::string languageId() const override;

@@ -182,7 +182,9 @@ void Components::showWrongPassword() { shown(password, "CompoInputPassword").sho
 void Components::showUserList(const std::vector<Person>& people) {
     std::vector<CompoPUBInGame::UserData> list;
     for (auto& person : people) list.push_back({person.UserId, person.NickName, person.coin});
-    shown(users, "CompoPUBInGame").Show(std::move(list));
+    auto& popup = shown(users, "CompoPUBInGame");
+    popup.callBackViewProfile = {&host, &IHost::showPopupUserInfo};
+    popup.Show(std::move(list));
 }
 void Components::hideUserList() {
     if (users) users->visible = false;

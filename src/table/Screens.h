@@ -176,7 +176,9 @@ public:
 
     virtual void playSoundClick() = 0;
     virtual void showMessageAdmin(const std::string& text) = 0;
+    // Somebody at the player's table, and anybody else.
     virtual void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) = 0;
+    virtual void showPopupUserInfo(Id user) = 0;
     virtual std::string deviceId() const = 0;
     virtual std::string platformInfo() const = 0; // "A_1.0" on Android, "I_1.0" on iOS
     virtual std::string languageId() const = 0;

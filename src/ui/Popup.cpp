@@ -1,6 +1,7 @@
 #include "ui/Popup.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
+#include "ui/ClipButton.h"
 #include "ui/Root.h"
 
 namespace ui {
@@ -18,6 +19,28 @@ Popup::Popup() {
     lblTitle = header->addNew<stage::Text>(
         "lblTitle", "", stage::TextStyle{.size = 48, .weight = 700, .align = stage::Align::center});
     lblTitle->place(stage::screenWidth / 2, 13);
+}
+
+void Popup::addHeader(int title) {
+    popupTitle = header->addNew<TitlePopup>("popupTitle", title);
+    popupTitle->place(152, 26);
+    auto face = stage::make<stage::Clip>("BtnClosePopUp");
+    face->fit(60, 56);
+    auto close = header->addNew<ClipButton>("btnCloseX", face);
+    close->place(1192, 24);
+    close->on(stage::Pointer::click, this, [this] {
+        Root::current().playSoundClick();
+        hide();
+    });
+}
+
+void Popup::putAway() {
+    endLoad();
+    visible = false;
+}
+
+void Popup::reLoadGUI() {
+    if (popupTitle) popupTitle->reLoadGUI();
 }
 
 bool Popup::land() {

@@ -30,7 +30,8 @@ Lettering::Lettering(const std::string& text, double size, int weight) {
     pango_layout_get_extents(layout.get(), nullptr, &logical);
     width = static_cast<double>(logical.width) / PANGO_SCALE;
 
-    stage::Canvas canvas(1, 1);
+    // Letters far outside the canvas would be left out.
+    stage::Canvas canvas(static_cast<int>(std::ceil(width)) + 1, 1);
     cairo_set_tolerance(canvas, 0.01);
     cairo_translate(canvas, 0, -static_cast<double>(pango_layout_get_baseline(layout.get())) / PANGO_SCALE);
     pango_cairo_layout_path(canvas, layout.get());

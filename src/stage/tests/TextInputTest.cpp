@@ -80,6 +80,27 @@ TEST_F(TextInputTest, EditsWithKeys) {
     EXPECT_EQ(input->text(), "xương");
 }
 
+TEST_F(TextInputTest, HoldsSeveralLinesAndMovesWithTheCaret) {
+    input->setWrapping(true);
+    input->setHeight(90);
+    input->focus();
+    root->typeText("một hai ba bốn năm sáu bảy tám chín mười");
+    press({"Return"});
+    root->typeText("hết");
+    EXPECT_THAT(input->text(), testing::EndsWith("mười\nhết"));
+    auto line = input->find<Text>("line");
+    EXPECT_GE(line->lines(), 3);
+    EXPECT_LT(line->y, 0);
+    for (int i = 0; i < 6; ++i) press({"Up"});
+    EXPECT_GT(line->y, 0);
+    root->pressPointer({25, 75}); // the last line that shows
+    press({"Down"});
+    EXPECT_GT(input->caret(), 10);
+    press({"Ctrl+A", "Delete"});
+    EXPECT_EQ(input->text(), "");
+    EXPECT_GT(line->y, 0);
+}
+
 TEST_F(TextInputTest, CopiesAndPastesButNoPassword) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Window window(*root, "test");

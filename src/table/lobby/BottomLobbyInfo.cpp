@@ -1,4 +1,6 @@
 #include "table/lobby/BottomLobbyInfo.h"
+#include "session/Events.h"
+#include "stage/Input.h"
 #include "stage/Picture.h"
 #include "stage/Text.h"
 #include "ui/Format.h"
@@ -10,8 +12,13 @@ namespace {
 constexpr float side = 74;
 } // namespace
 
-// There is no page of the own profile yet that a tap could open.
-BottomLobbyInfo::BottomLobbyInfo() { touchable = childrenTouchable = false; }
+BottomLobbyInfo::BottomLobbyInfo() {
+    drawing().rect({0, 0, mi->width(), mi->height()}, {0, 0.0f});
+    hand = true;
+    childrenTouchable = false;
+    on(stage::Pointer::click, this,
+       [this] { raise(session::CustomEvent(session::CustomEvent::OPEN_POPUP_USERINFO)); });
+}
 
 void BottomLobbyInfo::setNickName(const std::string& name) {
     mi->find<stage::Text>("txtName")->setText(name);

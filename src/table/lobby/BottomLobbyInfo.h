@@ -7,7 +7,8 @@ namespace table {
 
 using stage::Ref;
 
-// The player's own picture, name and coins at the foot of the lobby.
+// The player's own picture, name and coins at the foot of the lobby. A tap on it raises
+// CustomEvent::OPEN_POPUP_USERINFO.
 class BottomLobbyInfo : public ui::ZVSprite {
 public:
     BottomLobbyInfo();

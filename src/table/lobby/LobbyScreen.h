@@ -17,6 +17,7 @@ public:
     void destroy();
 
     base::Call<const std::string&> onBackToMenu;
+    base::Call<> onMyProfile;
 
     // --- ILobbyScreen.
     void onBack(const std::string& message = "") override { onBackToMenu(message); }
@@ -26,7 +27,7 @@ public:
     void updateCompMenuListRoom(Room* lobby) override;
     void markOwnGroup() override;
     void showMyInfo() override;
-    void showMyProfile() override {} // there is none yet
+    void showMyProfile() override { onMyProfile(); }
     void loadDataForCompoListBoard() override;
     void addRoomToCompoListBoard(Room* room) override { listBoard->addBoard(room); }
     void removeBoard(Id board) override { listBoard->removeBoard(board); }

@@ -11,6 +11,8 @@ public:
     void setSoundOn(bool) override {}
     void showMessageAdmin(const std::string&) override {}
     void showOtherUserInfoGame(const session::UserInfo&, base::Call<>) override {}
+    void showPopupUserInfo(Id) override {}
+    void showMyProfile() override {}
     bool isOfflineOnly() const override { return net::VeskClient::isConnectLocal; }
 };
 

@@ -43,6 +43,7 @@ public:
     void showOtherUserInfoGame(const session::UserInfo& user, base::Call<>) override {
         note("info", user.userId());
     }
+    void showPopupUserInfo(Id user) override { note("profile", user); }
     std::string deviceId() const override { return "device"; }
     std::string platformInfo() const override { return ""; }
     std::string languageId() const override { return "vi"; }

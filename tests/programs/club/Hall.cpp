@@ -7,16 +7,6 @@ namespace club {
 namespace {
 
 constexpr int idlers = 12; // company without a seat
-constexpr std::array names{"Mai",  "Cúc",  "Dũng", "Giang", "Hà",   "Lan",  "Tuấn", "Phúc", "Hạnh",  "Quân",
-                           "Thảo", "Kiên", "Yến",  "Sơn",   "Oanh", "Vinh", "Ngân", "Đạt",  "Trang", "Khoa"};
-
-std::string nickOf(int number) {
-    std::string name = names[static_cast<std::size_t>(number) % names.size()];
-    auto round = static_cast<std::size_t>(number) / names.size();
-    return round == 0 ? name
-                      : name + " " + names[(round * 7 + static_cast<std::size_t>(number)) % names.size()];
-}
-
 } // namespace
 
 Hall::Hall(Game played, std::shared_ptr<Members> accounts)
@@ -77,8 +67,7 @@ Person& Hall::idle(Group& group) {
         if (isFree && (!found || each.outings < found->outings)) found = &each;
     }
     if (found) return *found;
-    int number = static_cast<int>(company.size());
-    company.push_back({2002 + number, nickOf(number)});
+    company.push_back(companion(static_cast<int>(company.size())));
     found = &persons.emplace_back(company.back(), false);
     found->group = &group;
     return *found;
@@ -373,7 +362,7 @@ Table& Hall::tableForNewcomers(Group& group) {
 // Tables of the house and of players: empty, full and between, locked, and behind a password.
 void Hall::furnish() {
     for (int i = 0; i < idlers; ++i) {
-        company.push_back({2002 + i, nickOf(i), 500000.0 + 137000 * (i * 7 % 11)});
+        company.push_back(companion(i));
         persons.emplace_back(company.back(), false).group = &groups.front();
     }
     for (auto& group : groups) {
@@ -389,7 +378,8 @@ void Hall::furnish() {
         int players = i % 5 == 0 ? 0 : i % 5 == 4 ? game.seats : 1 + i % (game.seats - 1);
         for (int seat = 1; seat <= players; ++seat) {
             int number = static_cast<int>(company.size());
-            company.push_back({2002 + number, nickOf(number), group.leastBet * (80.0 + 13 * (number % 9))});
+            company.push_back(companion(number));
+            company.back().coin = group.leastBet * (80.0 + 13 * (number % 9));
             table.enter(persons.emplace_back(company.back(), false, &group), seat);
         }
     }

@@ -3,6 +3,24 @@
 
 namespace club {
 
+namespace {
+
+constexpr std::array names{"Mai",  "Cúc",  "Dũng", "Giang", "Hà",   "Lan",  "Tuấn", "Phúc", "Hạnh",  "Quân",
+                           "Thảo", "Kiên", "Yến",  "Sơn",   "Oanh", "Vinh", "Ngân", "Đạt",  "Trang", "Khoa"};
+
+std::string nickOf(int number) {
+    std::string name = names[static_cast<std::size_t>(number) % names.size()];
+    auto round = static_cast<std::size_t>(number) / names.size();
+    return round == 0 ? name
+                      : name + " " + names[(round * 7 + static_cast<std::size_t>(number)) % names.size()];
+}
+
+} // namespace
+
+Account companion(int number) {
+    return {firstCompanion + number, nickOf(number), 500000.0 + 137000 * (number * 7 % 11)};
+}
+
 Account& Members::admit(Account account) {
     Account* known = find(account.id);
     if (!known) return accounts.emplace_back(std::move(account));
@@ -33,7 +51,8 @@ Json describe(const Person& person) {
     return {person.id(), std::to_string(person.id()), 0, person.seat,
             variables({{"nn", person.nick()},
                        {"c", person.account.coin},
-                       {"lvn", person.id() % 60},
+                       {"lvn", levelOf(person.id())},
+                       {"puid", publicId(person.id())},
                        {"gd", 1},
                        {"bt", 4}})};
 }

@@ -17,6 +17,13 @@ struct Account {
     std::shared_ptr<Line> line{}; // of the program that has signed in last
 };
 
+// One of the company that the club itself plays, in every hall the same.
+Account companion(int number);
+constexpr Id firstCompanion = 2002;
+// What every game server and the portal tell of a member.
+constexpr Id levelOf(Id member) { return member % 60; }
+constexpr Id publicId(Id member) { return 1040000 + member; }
+
 // All accounts of a club.
 class Members {
 public:

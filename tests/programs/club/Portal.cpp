@@ -39,6 +39,7 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
         "register_openid&nick={0}&email={1}&auth={2}&phone={3}&domainOpenId={4}&pushToken={5}&fullname={6}"
         "&avatar={7}";
     templates["UPDARE_FROFILE_OPENID"] = "updateprofileopenid&phone={0}&nick={1}";
+    templates["ADD_USER_TO_FRIENDLIST"] = "AddUserToFriendlist&friend={0}";
     api["APIServiceTemplate"] = templates;
     api["IsActiveRegCapcha"] = true;
     api["APIWebServicePath"] = web.address("/mobile/api");
@@ -185,11 +186,13 @@ Portal::Account* Portal::find(const std::string& name) {
 Json Portal::signedIn(const Account& account) {
     std::string token = "token-" + std::to_string(++made);
     tokens[std::to_string(account.id)] = token;
+    std::string friends;
+    for (auto id : account.friends) friends += std::to_string(id) + ",";
     return {{"uid", account.id},       {"nick", account.name},
             {"disname", account.nick}, {"pass", gamePassword(account)},
             {"email", account.name},   {"coin", account.coin},
             {"token", token},          {"islocalgame", "0"},
-            {"friends", "1002"},       {"avatar", "avatar.png"},
+            {"friends", friends},      {"avatar", "avatar.png"},
             {"messunread", 2}};
 }
 

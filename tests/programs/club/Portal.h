@@ -26,6 +26,8 @@ public:
         std::string phone = "", email = ""; // once he has told them
         std::string network = "";           // the social one behind it
         bool isInstant = false;             // made for playing at once, and not completed yet
+        std::set<base::Id> friends{1002};
+        bool tellsOnPage = false; // his phone number, on a page of the club instead of in the program
     };
     std::vector<Account> accounts{
         {"an", "matkhau", "An", 1001, 250000},    {"binh", "matkhau", "Bình", 1002, 90000},
@@ -56,6 +58,13 @@ public:
 
     // The one that it issues for the game server.
     static std::string gamePassword(const Account& account) { return "game-" + account.name; }
+
+    // What players have written to each other.
+    struct Letter {
+        int from;
+        std::string to, text;
+    };
+    std::vector<Letter> letters;
 
     // From the game server.
     void setCoin(base::Id account, double coin);

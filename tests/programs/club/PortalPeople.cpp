@@ -1,15 +1,86 @@
+#include "club/Person.h"
 #include "club/Portal.h"
 
 namespace club {
 
+namespace {
+
+// Amounts come with their commas.
+std::string written(double amount) {
+    std::string digits = std::to_string(static_cast<long long>(amount));
+    for (std::size_t place = digits.size(); place > 3;) digits.insert(place -= 3, 1, ',');
+    return digits;
+}
+
+Json levels() {
+    Json list = Json::array();
+    for (auto& [name, points] : {std::pair("Đồng", 0),
+                                 {"Bạc", 500},
+                                 {"Vàng", 5000},
+                                 {"Ruby", 20000},
+                                 {"Lục bảo", 80000},
+                                 {"Kim cương", 300000}}) {
+        list.push_back(
+            {{"Vip", list.size()}, {"VipName", name}, {"VipPoint", points}, {"Bonus", Json::array()}});
+    }
+    return list;
+}
+
+} // namespace
+
+// An account lacks a phone number and an e-mail until its player has told them. The company takes everybody
+// for a friend who asks.
 void servePeople(Portal& portal) {
-    portal.serve("GetUserBaseInfo", [](const Portal::Call& call) {
+    portal.accounts[1].tellsOnPage = true;
+    portal.web.put("/portal/phone-number", [&portal](auto&) {
+        for (auto& account : portal.accounts) {
+            if (account.tellsOnPage) account.phone = "0901234567";
+        }
+        return Answer{.body = "<h1>Cảm ơn bạn</h1>", .type = "text/html; charset=utf-8"};
+    });
+    const Json vip{{"VipPoint", 810}, {"LowerPoint", 500}, {"UpperPoint", 5000}, {"Level", 1}};
+    portal.serve("GetUserBaseInfo", [vip](const Portal::Call& call) {
         return Portal::result(
             {{"Gold", call.account->coin},
-             {"Level", 3},
-             {"Vip", {{"VipPoint", 10}, {"Level", 1}}},
+             {"Level", levelOf(call.account->id)},
+             {"Vip", vip},
              {"InstanceInfo",
               {{"IsInstantUser", call.account->isInstant}, {"HasUpdateInfo", !call.account->isInstant}}}});
+    });
+    portal.serve("VipInfoUser", [vip](auto&) {
+        return Portal::result({{"UserVipInfo", {{"VipLevel", vip["Level"]}, {"VipPoint", vip["VipPoint"]}}},
+                               {"VipInfo", levels()}});
+    });
+
+    portal.serve("userinfo", [&portal](const Portal::Call& call) {
+        Id wanted = base::readId(Json(call["uidget"])).value_or(0);
+        auto account = std::ranges::find(portal.accounts, wanted, &Portal::Account::id);
+        bool isMember = account != portal.accounts.end();
+        if (!isMember && wanted < firstCompanion) return Portal::refusal("Không tìm thấy người chơi này");
+        Account person = isMember ? Account{wanted, account->nick, account->coin}
+                                  : companion(static_cast<int>(wanted - firstCompanion));
+        return Portal::row({{"uid", person.id},
+                            {"nick", person.nick},
+                            {"gold", written(person.coin)},
+                            {"level", levelOf(person.id)},
+                            {"gender", 1},
+                            {"puid", publicId(person.id)},
+                            {"avatar", ""},
+                            {"isFriend", call.account->friends.contains(wanted) ? 1 : 0},
+                            {"isInfoUpdated", isMember && !account->phone.empty() ? "1" : "0"},
+                            {"isUpdateUseOTP", isMember && account->tellsOnPage},
+                            {"linkOpenOTP", portal.web.address("/portal/phone-number")}});
+    });
+    portal.serve("AddUserToFriendlist", [](const Portal::Call& call) {
+        Id wanted = base::readId(Json(call["friend"])).value_or(0);
+        if (wanted >= firstCompanion) call.account->friends.insert(wanted);
+        return Portal::result(Json::object());
+    });
+    portal.serve("sendofflinemessagetouser", [&portal](const Portal::Call& call) {
+        portal.letters.push_back({call.account->id, call["uidreceive"], call["messsend"]});
+        Json answer = Portal::row(Json::object());
+        answer["message"] = "Tin nhắn đã được gửi";
+        return answer;
     });
 }
 

@@ -1,3 +1,4 @@
+#include "Lettering.h"
 #include "base/Package.h"
 #include <cstdlib>
 #include <filesystem>
@@ -116,6 +117,11 @@ TEST_F(PackTest, KeepsPlacesNamesAndFrames) {
     EXPECT_EQ(parts[1]["frames"], nlohmann::json({1, 3}));
     EXPECT_EQ(parts[2]["frames"], nlohmann::json({4, 4}));
     EXPECT_EQ(parts[3]["at"][0], 12);
+}
+
+TEST_F(PackTest, DrawsEveryLetterOfALongCaption) {
+    art::Lettering line(std::string(60, 'x'), 34, 800);
+    EXPECT_EQ(std::ranges::count(line.path, 'Z'), 60);
 }
 
 TEST_F(PackTest, MakesAnAtlasOfEachLanguage) {

@@ -1,0 +1,125 @@
+#include "account/CompoMyProfile.h"
+#include "account/LanguageSelectPopup.h"
+#include "account/Profiles.h"
+#include "base/Text.h"
+#include "shell/LanguageManager.h"
+#include "stage/Input.h"
+#include "stage/Stage.h"
+#include "stage/Text.h"
+#include "ui/Format.h"
+#include "ui/ImageLoader.h"
+#include "ui/Root.h"
+#include <glib.h>
+
+namespace account {
+
+using namespace std::chrono_literals;
+using shell::LanguageManager;
+
+namespace {
+
+constexpr float centre = 372;
+
+std::string capitals(const std::string& name) {
+    std::string result;
+    for (const char* at = name.c_str(); *at; at = g_utf8_next_char(at))
+        result += base::character(g_unichar_toupper(g_utf8_get_char(at)));
+    return result;
+}
+
+} // namespace
+
+CompoMyProfile::CompoMyProfile(AccountHost& host) : host(host) {
+    addHeader(static_cast<int>(shell::Action::MY_PROFILE));
+    avatarPanel->place(196, 132);
+    btnUpdateProfile->place(876, 506);
+    btnUpdateProfile->on(stage::Pointer::click, this, &CompoMyProfile::onUpdate);
+}
+
+void CompoMyProfile::reLoadGUI() {
+    Popup::reLoadGUI();
+    btnUpdateProfile->reLoadGUI();
+}
+
+void CompoMyProfile::show() {
+    btnUpdateProfile->visible = false;
+    showAccount();
+    onCover(true);
+    slideIn({this, &CompoMyProfile::load});
+}
+
+void CompoMyProfile::hide() {
+    slideOut({this, [this] { onCover(false); }});
+}
+
+void CompoMyProfile::load() {
+    if (!visible) return;
+    startLoad({0, 100, stage::screenWidth, stage::screenHeight - 100}, -1, 30s, 0); // the header stays free
+    const std::string me = host.account().getUserLoginID();
+    host.ask("USER_FROFILE", {me, me}, {this, [this](const base::Json& answer) {
+                                            endLoad();
+                                            if (base::integer(answer, "status") != 1)
+                                                return host.say(base::text(answer, "message"));
+                                            profileData = base::element(base::member(answer, "data"), 0);
+                                            showProfile();
+                                        }});
+}
+
+// What the program knows by itself.
+void CompoMyProfile::showAccount() {
+    const auto& account = host.account();
+    const auto& info = *account.loginInfo;
+    auto write = [this](const char* field, const std::string& text) {
+        panel->find<stage::Text>(field)->setText(text);
+    };
+    write("lbUserID", "ID: " + std::to_string(info.userId));
+    write("lbCoinTitle", host.text("currencyDola"));
+    write("lbCoin", ui::Format::MobileCoinFormat(info.coin));
+    write("lbVipPoint", ui::Format::Coin(std::to_string(info.vipPoint)));
+    std::string level;
+    for (auto& each : account.listVipInfo) {
+        if (base::integer(each, "Vip", -1) == info.vipLevel) level = capitals(base::name(each, "VipName"));
+    }
+    write("lbVipInfo", level);
+    avatarPanel->setVipLevel(info.vipLevel);
+    showAvatar(info.avatarPath);
+    showNickName(info.nickName);
+}
+
+void CompoMyProfile::showAvatar(const std::string& path) {
+    std::string address = path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path);
+    avatarPanel->showAvatar(host.account().loginInfo->userId, address);
+}
+
+// With the flag of his language behind it, both in the middle.
+void CompoMyProfile::showNickName(const std::string& name) {
+    constexpr float gap = 16, flagWidth = 42;
+    auto text = panel->find<stage::Text>("lbNickname");
+    auto region = panel->find<stage::Clip>("regionMC");
+    text->setText(name);
+    int flag = LanguageSelectPopup::flagOf(LanguageManager::languageId);
+    region->gotoAndStop(flag ? flag : LanguageSelectPopup::flagOf(LanguageManager::ENGLISH));
+    region->scaleX = region->scaleY = flagWidth / 48;
+    float width = text->textWidth() + gap + flagWidth;
+    text->x = centre - width / 2;
+    region->x = centre + width / 2 - flagWidth;
+}
+
+void CompoMyProfile::showProfile() {
+    showAccount();
+    showNickName(base::name(profileData, "nick"));
+    panel->find<stage::Text>("lbCoin")->setText(base::name(profileData, "gold"));
+    showAvatar(base::text(profileData, "avatar"));
+    btnUpdateProfile->visible = base::integer(profileData, "isInfoUpdated", 1) == 0 && !updatePage().empty();
+}
+
+std::string CompoMyProfile::updatePage() const {
+    return base::flag(profileData, "isUpdateUseOTP") ? base::text(profileData, "linkOpenOTP") : "";
+}
+
+void CompoMyProfile::onUpdate() {
+    ui::Root::current().playSoundClick();
+    host.profiles().showPopupUpdateProfileWithOTP(updatePage(), {this, &CompoMyProfile::load});
+}
+
+} // namespace account

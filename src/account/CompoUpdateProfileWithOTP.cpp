@@ -1,0 +1,51 @@
+#include "account/CompoUpdateProfileWithOTP.h"
+#include "device/mobile/Mobile.h"
+#include "ui/Root.h"
+
+namespace account {
+
+namespace {
+constexpr device::WebView::Area area{60, 160, 680, 380}; // on the panel
+} // namespace
+
+CompoUpdateProfileWithOTP::CompoUpdateProfileWithOTP(AccountHost& host)
+    : UpdateProfilePanel(800, 600), host(host) {}
+
+void CompoUpdateProfileWithOTP::show(const std::string& address, base::Call<> onDone) {
+    callBackFinish = std::move(onDone);
+    slideIn(host.text("msgWarningUpdateMyInfo"), {this, [this, address] { openPage(address); }});
+}
+
+void CompoUpdateProfileWithOTP::openPage(const std::string& address) {
+    host.coverScreen();
+    page = device::mobile().makeWebView();
+    page->onLoad = [] { ui::Root::current().endLoad(); };
+    page->onFail = [] { ui::Root::current().endLoad(); };
+    page->onMessage = {this, &CompoUpdateProfileWithOTP::onMessage};
+    page->place(
+        {static_cast<int>(panel->x) + area.x, static_cast<int>(panel->y) + area.y, area.width, area.height});
+    page->setVisible(true);
+    page->load(address);
+}
+
+// A call as text, with whatever arguments. The page may make this one only.
+void CompoUpdateProfileWithOTP::onMessage(const std::string& message) {
+    if (message.substr(0, message.find('(')) != "closeUpdateProfileWithOTP") return;
+    auto calling = page;
+    base::Call<> finished = callBackFinish;
+    hide();
+    finished();
+}
+
+void CompoUpdateProfileWithOTP::hide() {
+    page = nullptr;
+    callBackFinish = {};
+    UpdateProfilePanel::hide();
+}
+
+void CompoUpdateProfileWithOTP::putAway() {
+    page = nullptr;
+    UpdateProfilePanel::putAway();
+}
+
+} // namespace account

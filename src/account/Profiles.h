@@ -1,0 +1,61 @@
+#pragma once
+#include "account/CompoMyProfile.h"
+#include "account/CompoSendMessageByWebService.h"
+#include "account/CompoUpdateProfileWithOTP.h"
+#include "account/PopupUserInfo.h"
+
+namespace account {
+
+// Who is who: the pages about players, which lie over the menu and the tables. Each is made when it first
+// shows. How to open them:
+//
+//     host.profiles().showPopupUserInfo(id);   // from a page of the menu: the friends, a ranking, a winner
+//     raise(IconUserFullEvent(IconUserFullEvent::USER_INFO, {.UserId = id}));   // at a table
+//     host.profiles().showMyProfile();
+class Profiles : public base::Tied {
+public:
+    Profiles(ui::CompoWithLoading& root, AccountHost& host) : root(root), host(host) {}
+
+    // Asks the club about a player, and shows him when it has answered.
+    void showPopupUserInfo(base::Id user);
+    // The same for somebody at the player's own table, which knows him. Offline there is nobody to know.
+    void showPopupUserInfoInGame(const session::UserInfo& user, base::Call<> addFriend);
+    // A message that waits for him where he isn't there.
+    void showPopUpSendMessageByWS(base::Id user, const std::string& nick);
+    void sendAddFriend(base::Id user);
+    void showMyProfile();
+    // A page of the club for what his account lacks. `onDone` runs when he has finished there.
+    void showPopupUpdateProfileWithOTP(const std::string& address, base::Call<> onDone);
+
+    // The back key closes what lies on top. The own profile is apart: other pages go before it.
+    bool closeOne();
+    bool closeMyProfile() { return close(compoMyProfile); }
+    void putAway(); // at once, with what is still to come: another screen takes the place of this one
+    void reLoadGUI();
+
+    // The own profile covers the menu, or no longer does.
+    base::Call<bool> onMyProfile;
+
+private:
+    template <class Page> Page& made(Ref<Page>& page, const char* name) {
+        if (!page) page = root.addNew<Page>(name, host);
+        return *page;
+    }
+    static bool close(const Ref<ui::Popup>& page) {
+        bool isOpen = page && page->visible;
+        if (isOpen) page->hide();
+        return isOpen;
+    }
+    std::vector<Ref<ui::Popup>> pages() const {
+        return {popUpSendMessageByWS, popupUserInfo, compoMyProfile};
+    }
+
+    ui::CompoWithLoading& root;
+    AccountHost& host;
+    Ref<CompoSendMessageByWebService> popUpSendMessageByWS;
+    Ref<PopupUserInfo> popupUserInfo;
+    Ref<CompoMyProfile> compoMyProfile;
+    Ref<CompoUpdateProfileWithOTP> compoUpdateProfileWithOTP;
+};
+
+} // namespace account

@@ -1,0 +1,32 @@
+#pragma once
+#include "stage/Text.h"
+#include "ui/Veil.h"
+#include "ui/ZVSprite.h"
+
+namespace account {
+
+using stage::Ref;
+
+// A dialog in which a player completes his account. It comes down over the dimmed screen and goes up again,
+// has a title, a line from the configuration that says what it is for, and a close button.
+class UpdateProfilePanel : public ui::ZVSprite {
+public:
+    UpdateProfilePanel(float width, float height);
+    virtual void hide();
+    virtual void putAway(); // at once: another screen takes the place of the one below
+    virtual void reLoadGUI();
+
+protected:
+    // `onDone` runs when it rests.
+    void slideIn(const std::string& warning, base::Call<> onDone = {});
+
+    const stage::Point size;
+    Ref<ui::Veil> mask = addNew<ui::Veil>("mask", 0.5f);
+    Ref<stage::Sprite> panel = addNew<stage::Sprite>("panel");
+
+private:
+    Ref<stage::Sprite> title;
+    Ref<stage::Text> lbWarning;
+};
+
+} // namespace account

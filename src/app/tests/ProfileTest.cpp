@@ -1,0 +1,145 @@
+#include "Start.h"
+#include "club/Phone.h"
+#include <future>
+
+namespace {
+
+// Somebody signed in at the club, in its menu.
+class ProfileTest : public StartTest {
+protected:
+    static constexpr base::Id binh = 1002, mai = 2002, cuc = 2003;
+
+    void enter() {
+        storeSignIn("matkhau");
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+        until([&] { return !root->account().listVipInfo.empty(); });
+        advance(6s); // past the greeting
+    }
+    void open(base::Id user) {
+        root->profiles().showPopupUserInfo(user);
+        until([&] { return !root->isLoading; });
+        advance(1s);
+    }
+    std::string text(const char* name) { return screen->find<stage::Text>(name)->text(); }
+    long asked(const char* api) { return std::ranges::count(portal.calls(), api); }
+    void back() {
+        screen->pressKey("Escape");
+        advance(1s);
+    }
+};
+
+TEST_F(ProfileTest, OffersWhatMakesSenseWithThatPlayer) {
+    enter();
+    struct {
+        base::Id user;
+        const char *name, *coins;
+        bool canBefriend, canWrite;
+    } cases[] = {{mai, "Mai", "500,000", true, true},
+                 {binh, "Bình", "90,000", false, true},
+                 {1001, "An", "250,000", true, false}};
+    for (auto& each : cases) {
+        open(each.user);
+        EXPECT_EQ(text("popupUserInfo/lblNickName"), each.name);
+        EXPECT_EQ(text("popupUserInfo/lblGold"), each.coins);
+        EXPECT_EQ(shows("popupUserInfo/btnAddFriend"), each.canBefriend) << each.name;
+        EXPECT_EQ(shows("popupUserInfo/btnSendMessage"), each.canWrite) << each.name;
+    }
+    open(7);
+    EXPECT_FALSE(shows("popupUserInfo"));
+    EXPECT_EQ(text("txt_Notify"), "Không tìm thấy người chơi này");
+}
+
+TEST_F(ProfileTest, AFriendshipIsAskedForAndKnownTheNextTime) {
+    enter();
+    open(cuc);
+    press("popupUserInfo/btnAddFriend");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_TRUE(shows("popupUserInfo"));
+    open(cuc);
+    EXPECT_FALSE(shows("popupUserInfo/btnAddFriend"));
+}
+
+TEST_F(ProfileTest, AMessageArrivesWholeAndAnEmptyOneIsNotSent) {
+    enter();
+    open(mai);
+    press("popupUserInfo/btnSendMessage");
+    advance(1s);
+    press("popUpSendMessageByWS/btnSendMessage");
+    EXPECT_TRUE(shows("_compoNotify"));
+    back();
+    EXPECT_TRUE(shows("popUpSendMessageByWS"));
+    screen->find<stage::TextInput>("lblMessage")->setText(" 2&messsend=5 \n=7");
+    press("popUpSendMessageByWS/btnSendMessage");
+    until([&] { return shows("_compoNotify"); });
+    advance(1s);
+    EXPECT_FALSE(shows("popUpSendMessageByWS"));
+    ASSERT_EQ(portal.letters.size(), 1u);
+    EXPECT_EQ(portal.letters[0].to + portal.letters[0].text, "2002 2&messsend=5 \n=7");
+
+    root->profiles().showPopUpSendMessageByWS(cuc, "Cúc");
+    EXPECT_EQ(text("lblUserReceive"), "Cúc");
+    EXPECT_EQ(screen->find<stage::TextInput>("lblMessage")->text(), "");
+}
+
+TEST_F(ProfileTest, TheBackKeyClosesWhatLiesOnTopAndAnotherScreenAll) {
+    enter();
+    press("menuGame/ProfilePanel");
+    advance(1s);
+    open(mai);
+    press("popupUserInfo/btnSendMessage");
+    advance(1s);
+    for (auto page : {"popUpSendMessageByWS", "popupUserInfo", "compoMyProfile"}) {
+        EXPECT_TRUE(shows(page));
+        back();
+        EXPECT_FALSE(shows(page));
+    }
+    press("menuGame/ProfilePanel");
+    root->logOut();
+    advance(40s);
+    EXPECT_FALSE(shows("compoMyProfile"));
+    EXPECT_FALSE(shows("_compoNotify"));
+}
+
+TEST_F(ProfileTest, WhoHasGivenUpIsShownNobody) {
+    std::promise<void> givenUp;
+    portal.serve("userinfo", [hasGivenUp = givenUp.get_future().share()](auto&) {
+        hasGivenUp.wait();
+        return club::Portal::row({{"nick", "Mai"}});
+    });
+    enter();
+    root->profiles().showPopupUserInfo(mai);
+    advance(16s);
+    EXPECT_TRUE(shows("_compoNotify")); // it couldn't be loaded
+    givenUp.set_value();
+    bool later = false; // an answer that was sent after that one
+    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
+    until([&] { return later; });
+    advance(1s);
+    EXPECT_FALSE(shows("popupUserInfo"));
+}
+
+TEST_F(ProfileTest, ThePageOfTheClubCompletesAnAccount) {
+    portal.accounts[0].tellsOnPage = true;
+    enter();
+    club::Phone phone;
+    press("menuGame/ProfilePanel");
+    advance(1s);
+    until([&] { return shows("compoMyProfile/btnUpdateProfile"); });
+    EXPECT_EQ(text("compoMyProfile/lbVipInfo"), "BẠC");
+    press("compoMyProfile/btnUpdateProfile");
+    advance(1s);
+    ASSERT_EQ(phone.webViews.size(), 1u);
+    auto page = phone.webViews[0];
+    EXPECT_EQ(page->loaded, portal.web.address("/portal/phone-number"));
+    page->onLoad();
+    page->onMessage("logOut()");
+    EXPECT_EQ(asked("userinfo"), 1);
+    portal.accounts[0].phone = "0901234567";
+    page->onMessage("closeUpdateProfileWithOTP()");
+    until([&] { return !shows("compoMyProfile/btnUpdateProfile"); });
+    advance(2s);
+    EXPECT_FALSE(shows("compoUpdateProfileWithOTP"));
+}
+
+} // namespace

@@ -1,0 +1,77 @@
+#pragma once
+#include "app/PreLoader.h"
+#include "club/Portal.h"
+#include "device/Device.h"
+#include "device/Files.h"
+#include "kit/Kit.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/Settings.h"
+#include "stage/Stage.h"
+#include "ui/ImageLoader.h"
+#include <filesystem>
+
+// The whole program without a window, on a device that has never seen it.
+class StartTest : public LoopTest {
+protected:
+    StartTest() {
+        std::filesystem::remove_all(home);
+        std::filesystem::create_directories(home);
+        device::setHome(home);
+        device::Store::reopen();
+        device::setLanguages({"vi-VN"});
+        net::VeskClient::isConnectLocal = false;
+        shell::Settings::load();
+    }
+    ~StartTest() override {
+        net::VeskClient::isConnectLocal = false;
+        device::waitForDisk();
+        std::filesystem::remove_all(home);
+    }
+    void start() {
+        root = nullptr;
+        screen = nullptr; // one at a time
+        screen = stage::make<stage::Stage>();
+        root = app::PreLoader::start();
+        advance(1ms); // past the first frame
+    }
+    // With no server anywhere, and the offer to play offline taken.
+    void startOffline() {
+        start();
+        until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
+        press("playOfflineOffer/btnPlayOffline");
+        until([&] { return shows("menuGame"); });
+    }
+    void startAtPortal() {
+        shell::Settings::load(portal.writeSettings(home));
+        start();
+    }
+    void storeSignIn(const std::string& password, int userId = 1001) {
+        shell::LoginInfo info;
+        info.userId = userId;
+        info.nickName = info.email = "an";
+        info.pass = "game-an";
+        info.rawPass = password;
+        info.coin = 5;
+        shell::InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(info);
+        shell::InfoStoredOnClientManager::setLanguage("vi");
+    }
+    bool shows(const char* name) {
+        auto node = screen->find(name);
+        return node && node->isShown() && !node->ownBounds().isEmpty();
+    }
+    void press(const char* name) {
+        ASSERT_TRUE(shows(name)) << name;
+        screen->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));
+    }
+    std::string coins() {
+        auto text = screen->find<stage::Text>("menuGame/txtCoin");
+        return text ? text->text() : "";
+    }
+
+    std::string home = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
+    device::Http http;
+    ui::ImageLoader images;
+    club::Portal portal;
+    stage::Ref<stage::Stage> screen;
+    stage::Ref<app::PreLoader> root;
+};
