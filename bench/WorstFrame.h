@@ -27,7 +27,7 @@ template <class Table> double worstFrame(const std::function<void(Table&)>& begi
     Table table(*root);
     begin(table);
     for (int i = 0; i < 120; ++i) loop.advance(16667us); // the table comes up
-    screen.bring({"common", "table", "people", "host", "tienlen", "cards"});
+    screen.bring({"common", "table", "people", "host", "tienlen", "phom", "cards"});
     double worst = 0;
     for (int i = 0;; ++i) {
         double start = processorTime() - driverTime;

@@ -1,5 +1,6 @@
 #include "app/Games.h"
 #include "games/maubinh/VureVarAdo.h"
+#include "games/phom/U9La.h"
 #include "games/samloc/SamLoc.h"
 #include "games/tienlen/TienLenMN.h"
 #include "games/xito/XiTo4.h"
@@ -9,6 +10,7 @@ namespace app {
 std::map<int, std::function<stage::Ref<table::IGame>(table::IHost&)>> games() {
     return {{34, [](table::IHost& host) { return stage::make<maubinh::VureVarAdo>(host); }},
             {40, [](table::IHost& host) { return stage::make<tienlen::TienLenMN>(host); }},
+            {41, [](table::IHost& host) { return stage::make<phom::U9La>(host); }},
             {42, [](table::IHost& host) { return stage::make<xito::XiTo4>(host); }},
             {201, [](table::IHost& host) { return stage::make<samloc::SamLoc>(host); }}};
 }

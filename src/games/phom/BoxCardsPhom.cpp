@@ -49,7 +49,7 @@ void BoxCardsPhom::lay(const Phom& phom, Point place) {
     auto ga = row->addNew<stage::Clip>("ga", "GaPhom");
     ga->find<stage::Text>("txt")->setText(std::to_string(phom.numGa));
     // Where it hides neither a rank nor a neighbour.
-    ga->place(shown.isOwn ? wide - 41 : -43, shown.isOwn ? -21 : -4);
+    ga->place(shown.isOwn ? wide - 41 : -60, shown.isOwn ? -21 : -4);
 }
 
 } // namespace phom

@@ -47,7 +47,7 @@ void CardRemain::offer(bool mayDraw) {
 void CardRemain::reLoadGUI() {
     auto picture = ui::AssetsLoader::getBitmapDataTextureOfAtlas("RutBai", atlasPhom.gameId, atlasPhom.name);
     label->drawing().clear();
-    if (picture) label->drawing().image(picture, Point{(wide - picture->width()) / 2, high + 2});
+    if (picture) label->drawing().image(picture, Point{(wide - picture->width()) / 2, high - 23});
 }
 
 } // namespace phom

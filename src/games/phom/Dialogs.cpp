@@ -27,8 +27,9 @@ constexpr float selectWidth = 420, rowHeight = 150, selectTop = 58;
 } // namespace
 
 DialogSelect::DialogSelect()
-    : PopupRed(selectWidth, selectTop + 2 * rowHeight, 25, {this, [this] { onSelect(DONG_HANG); }}, false),
+    : PopupRed(selectWidth, selectTop + 2 * rowHeight, 25, {}, false),
       lbTitle(addTitle(*container, selectWidth)) {
+    btnClose->on(stage::Pointer::click, this, [this] { onSelect(DONG_HANG); });
     addRow("DongHang_mc", DONG_HANG);
     addRow("LienTiep_mc", LIEN_TIEP);
     visible = false;

@@ -1,5 +1,6 @@
 #include "games/phom/U9La.h"
 #include "session/Global.h"
+#include "stage/Stage.h"
 #include <nlohmann/json.hpp>
 
 // What is shown and said of a match when it is over.
@@ -30,9 +31,8 @@ void U9LaMatch::ReceiveUserU(const Json& message) {
     if (type > 0) mainBoard.playerU = winner->playerNo;
     if (base::integer(message, Keys::NUM_U) > 1) return;
 
-    constexpr float width = 96, height = 128, step = 36, gap = 40, top = 286;
-    constexpr Point middle{640, top};
-    float groupGap = type == U9LaConstants::U_KHAN ? 0 : gap, left = 0;
+    constexpr float width = 96, height = 128, step = 36, top = 270;
+    float gap = type == U9LaConstants::U_KHAN ? 0 : width - step + 14, left = 0; // such a hand has no melds
     u9la.boxCardsU->removeAllChild();
     for (auto& group : base::listOf(message, Keys::PHOM_LIST)) {
         Cards cards = cards::readCards(group);
@@ -41,17 +41,17 @@ void U9LaMatch::ReceiveUserU(const Json& message) {
                                                           cards::CardRow::Form{width, height, {step, 0}});
         row->show(cards);
         row->x = left;
-        left += step * static_cast<float>(cards.size()) + groupGap;
+        left += step * static_cast<float>(cards.size()) + gap;
         winner->removeCardFromListCardPlay(cards);
     }
-    u9la.boxCardsU->place(middle.x - (left - groupGap - step + width) / 2, middle.y);
+    u9la.boxCardsU->place((stage::screenWidth - left + gap + step - width) / 2, top);
     for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
         auto& user = *mainBoard.getUserByPlayerNo(number);
         user.listPhoms.clear();
         user.listCardsDown.clear();
         if (&user != me()) user.listCardPlay.clear();
     }
-    mainBoard.remainCards = 0;
+    mainBoard.remainCards = mainBoard.userCurrentKeepStar = 0;
 }
 
 // --- What everybody held.
@@ -131,7 +131,7 @@ void U9LaMatch::showResult(const MoreInfo& record, Panel& panel) {
         marks->playWinOrLoseEffect(SeatMarks::U);
     if (record.uType == U9LaConstants::U_KHAN) marks->playWinOrLoseEffect(SeatMarks::U_KHAN);
     if (record.uType < 0 || record.haveDenLao > 0) marks->playWinOrLoseEffect(SeatMarks::DEN);
-    if (!isU) panel.showRankEffect(record.winrank);
+    if (!isU) panel.isAside() ? marks->showWinnerOrder(record.winrank) : panel.showRankEffect(record.winrank);
     if (!isU && record.haveDenLao <= 0 && record.diem > 0)
         marks->showDiem(u9la.text("Diem") + ": " + std::to_string(record.diem));
     if (record.haveDongHoa > 0) marks->playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA);

@@ -25,13 +25,14 @@ void centre(stage::Node& mark, Point middle) { mark.place(middle.x - disc / 2, m
 SeatMarks::SeatMarks() {
     touchable = childrenTouchable = false;
     star_mc->visible = an_chot_mc->visible = false;
+    rank->place(534, 350); // only the player himself has it here
+    rank->scaleX = rank->scaleY = 0.6f;
     reset();
 }
 
 void SeatMarks::alignUI(int place, std::optional<float> ownCards) {
     Places at = atPanel[std::clamp(place, 1, 4) - 1];
-    if (ownCards)
-        at = {{*ownCards - 20, 520}, {*ownCards - 20, 558}, {640 - score / 2, 452}, {640, 385}, 320};
+    if (ownCards) at = {{*ownCards - 20, 520}, {*ownCards - 20, 558}, {648, 384}, {640, 450}, 240};
     centre(*star_mc, at.star);
     centre(*an_chot_mc, at.chot);
     diem_mc->place(at.score.x, at.score.y);
@@ -62,6 +63,7 @@ void SeatMarks::showDiem(const std::string& text) {
 }
 
 void SeatMarks::reset() {
+    rank->removeAll();
     diem_mc->visible = hieuUngThangThua_mc->visible = hieuUngDongHoa_mc->visible = false;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "games/cards/ActionButton.h"
 #include "stage/Clip.h"
+#include "table/seat/CoinEffect.h"
 #include "ui/ZVSprite.h"
 
 namespace phom {
@@ -27,6 +28,7 @@ public:
     void playUThongEffect(Kind kind); // a win or a loss has been told already: nothing
     void playDongHoaOrDongHoaTrangEffect(Kind kind) { show(*hieuUngDongHoa_mc, kind); }
     void showDiem(const std::string& score);
+    void showWinnerOrder(int place) { rank->showRank(place); }
     void reset(); // of the result
 
 private:
@@ -35,6 +37,7 @@ private:
     const Ref<stage::Clip> star_mc = addNew<stage::Clip>("Star_mc", "FirstStar");
     const Ref<stage::Clip> an_chot_mc = addNew<stage::Clip>("AnChot_mc", "AnChot_mc");
     const Ref<stage::Clip> diem_mc = addNew<stage::Clip>("Diem_mc", "Diem_mc");
+    const Ref<table::RankEffect> rank = addNew<table::RankEffect>("rank");
     const Ref<stage::Sprite> hieuUngThangThua_mc = addNew<stage::Sprite>("HieuUngThangThua_mc");
     const Ref<stage::Sprite> hieuUngDongHoa_mc = addNew<stage::Sprite>("HieuUngDongHoa_mc");
     float bannerWidth = 0;

@@ -73,6 +73,9 @@ U9La::U9La(table::IHost& host)
     boxChangePhom_mc->onChangePhom = {&match, &U9LaMatch::onChangePhom};
     vongHaBai->touchable = vongHaBai->visible = false;
     drawNotice();
+    // Whatever asks something lies over everything.
+    bringToFront(selectPhomBox);
+    bringToFront(boxChangePhom_mc);
 }
 
 void U9La::setGameConfig(const Json& texts) {

@@ -166,7 +166,7 @@ SeatMarks* U9LaMatch::marksOf(int playerNo) {
 void U9LaMatch::move(const Cards& cards, int playerNo, const std::function<void()>& change) {
     auto panel = panelOf(playerNo);
     std::vector<std::pair<int, U9La::Spot>> flights;
-    for (int card : cards) {
+    for (int card : Rule::DeleteCardSimilar(cards)) {
         if (!cards::isCard(card)) continue;
         if (auto spot = u9la.spotOf(card)) {
             flights.emplace_back(card, *spot);

@@ -1,0 +1,174 @@
+#include "games/phom/tests/PhomTable.h"
+#include "kit/DictatedMatch.h"
+
+namespace {
+
+// Cards are ids: 0 is the ace of spades, 51 the king of hearts.
+class PhomMatchTest : public DictatedMatch<PhomTable> {
+protected:
+    void begin(const Json& more = {}, base::Time time = 2s) {
+        Json message{{"cmd", 0}, {"upi", players()}, {"lc", {50, 31, 23, 19, 18, 17, 16, 13, 9, 41}},
+                     {"pgf", 1}, {"aw", false},      {"st", "S1"}};
+        if (more.is_object()) message.update(more);
+        game->playMove(message);
+        advance(time);
+    }
+    // The last discard is the 7 of hearts, and the player has to do that.
+    void myTurn(int action) {
+        game->playMove({{"cmd", 2}, {"pn", 4}, {"c", 27}, {"np", 1}, {"na", action}, {"vhp", action != 90}});
+        advance(600ms);
+    }
+    std::string offers() {
+        std::string all;
+        for (auto& button : {game->play_btn, game->anphom_btn, game->haphom_btn, game->guiNoi_btn,
+                             game->skip_btn, game->U_Btn}) {
+            if (button->isShown()) all += button->name + (button->isEnabled() ? " " : "- ");
+        }
+        return all + (game->cardRemain_btn->isEnabled() ? "draw" : "");
+    }
+    auto state() {
+        return std::tuple(game->CardOwner->Cards(), game->CardOwner->selectedCards(), offers(),
+                          game->ownPhoms->length(), game->seats->at(1)->find("clock_mc")->visible);
+    }
+    static Json meld(int id, int eaten, int owner, std::vector<int> cards) {
+        return {{"id", id}, {"eac", eaten}, {"pn", owner}, {"lc", cards}};
+    }
+    void eat() {
+        game->playMove({{"cmd", 3},
+                        {"pn", 1},
+                        {"ph", meld(5, 27, 4, {31, 23, 27})},
+                        {"sta", 2},
+                        {"psk", 1},
+                        {"ag", 1},
+                        {"na", 2}});
+        advance(600ms);
+    }
+};
+
+TEST_F(PhomMatchTest, ARefusedMoveLeavesAllAsItWas) {
+    Json targets = {{{"ph", 8}, {"lc", {41}}}};
+    struct {
+        int action;
+        const char* button;
+        std::vector<int> picked;
+        Json sent;
+    } cases[] = {{2, "Play_btn", {50}, {{"cmd", 2}, {"c", 50}}},
+                 {90,
+                  "AnPhom_btn",
+                  {31, 23},
+                  {{"cmd", 3}, {"lc", {31, 23}}, {"c", 27}, {"pn", 1}, {"prp", 4}, {"st", "S1"}}},
+                 {90, "CardRemain_btn", {}, {{"cmd", 6}, {"crt", 0}}},
+                 {4, "HaPhom_btn", {18, 17, 16}, {{"cmd", 4}, {"lc", {18, 17, 16}}}},
+                 {4, "HaPhom_btn", {}, {{"cmd", 4}, {"lc", Json::array()}}},
+                 {7, "GuiNoi_btn", {41, 50}, {{"cmd", 7}, {"pl", targets}}},
+                 {7, "Skip_btn", {}, {{"cmd", 94}, {"st", "S1"}}}};
+    begin();
+    say(R"({"cmd": 55, "lc": [[18, 17, 16]]})");
+    game->playMove({{"cmd", 4}, {"pn", 1}, {"ph", Json::array()}, {"pl", targets}, {"np", 1}, {"na", 7}});
+    for (auto& each : cases) {
+        myTurn(each.action);
+        game->CardOwner->select(each.picked);
+        auto before = state();
+        table.press(each.button);
+        EXPECT_EQ(sent(1), std::vector{each.sent}) << each.button;
+        EXPECT_NE(state(), before);
+        game->playMove({{"cmd", each.sent["cmd"]}, {"pn", 1}, {"em", "Không được"}});
+        EXPECT_EQ(state(), before) << each.button;
+    }
+}
+
+TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
+    begin();
+    myTurn(90);
+    auto before = state();
+    const char* eatReturned = R"({"cmd": 54, "pn": 1, "ty": 3, "csd": [31, 23], "c": 27, "prp": 4})";
+    table.press("AnPhom_btn");
+    say(eatReturned); // before it was told
+    EXPECT_EQ(state(), before);
+    eat();
+    EXPECT_EQ(offers(), "");
+    EXPECT_TRUE(game->doiphom_btn->visible); // the 5 can take the place of the 8
+    say(eatReturned);
+    EXPECT_EQ(state(), before);
+
+    eat();
+    game->CardOwner->select({50});
+    before = state();
+    game->playMove({{"cmd", 2}, {"pn", 1}, {"c", 50}, {"np", 2}, {"na", 90}});
+    say(R"({"cmd": 54, "pn": 1, "ty": 2, "csd": [50]})");
+    game->CardOwner->select({50});
+    EXPECT_EQ(state(), before);
+}
+
+TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
+    begin();
+    say(R"({"cmd": 55, "lc": [[18, 17, 16], [17, 13, 9]]})");
+    myTurn(4);
+    EXPECT_THAT(game->CardOwner->selectedCards(), testing::UnorderedElementsAre(18, 17, 16, 13, 9));
+    table.press("HaPhom_btn");
+    table.press("selectPhomBox/btnClose"); // takes the first
+    auto moves = sent(1);
+    EXPECT_EQ(moves[0]["cmd"], 14);
+    EXPECT_EQ(moves[0]["lc"], (Json{18, 17, 16}));
+    EXPECT_EQ(moves[0]["lpns"], (Json{17, 13, 9}));
+}
+
+TEST_F(PhomMatchTest, AnInstantWinIsAskedForOnceAndNeverAfterTheMatch) {
+    begin({{"aw", true}});
+    EXPECT_FALSE(game->cardRemain_btn->visible);
+    EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 1}}}));
+    begin({{"aw", true}}, 1100ms); // dealt, and not yet asked
+    game->clearUI();
+    game->laySeatsOut();
+    begin();
+    advance(1s);
+    game->CardOwner->select({50});
+    table.press("Play_btn");
+    EXPECT_EQ(sent(1)[0]["cmd"], 2);
+}
+
+TEST_F(PhomMatchTest, AUIsOfferedAsTheServerSays) {
+    begin({{"pst", true}});
+    EXPECT_EQ(offers(), "U_Btn ");
+    table.press("U_Btn");
+    EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 15}}}));
+    say(R"({"cmd": 15, "pn": 1, "em": "Chưa ù"})");
+    EXPECT_EQ(offers(), "U_Btn ");
+    game->playMove({{"cmd", 2}, {"pn", 1}, {"c", 50}, {"np", 2}, {"na", 90}});
+    EXPECT_EQ(offers(), "");
+    say(R"({"cmd": 16, "pn": 1})"); // it isn't his turn
+    EXPECT_EQ(offers(), "");
+    say(R"({"cmd": 53, "pn": 2, "ty": 1, "nu": 1, "pl": [[0, 1, 2], [4, 8, 12, 16]]})");
+    EXPECT_EQ(game->boxCardsU->count(), 2);
+    EXPECT_FALSE(game->cardRemain_btn->visible);
+}
+
+TEST_F(PhomMatchTest, ResultsStandByPlaceAndOthersLast) {
+    begin();
+    Json rows = Json::parse(R"([[111111, -500, 0, 1, 0, "an"], [222222, -500, 0, 1, 0, "binh"],
+                                [333333, 1000, 0, 1, 0, "cuc"], [444444, 0, 0, 1, 0, "dung"]])");
+    EXPECT_EQ(
+        game->updateInterfaceWhenEndMatchAndGetResultString(
+            rows, "111111,0,12,0,0,0,0,0,0,0,,,1,0,0,0,2|333333,0,4,0,0,0,0,0,0,0,,,0,0,0,0,1|222222,0,40"),
+        "cuc,1000,Đ: 4;an,-500,Ăn Gà: 1 Đ: 12;binh,-500,Đ: 40;dung,0,");
+    begin();
+    EXPECT_EQ(game->updateInterfaceWhenEndMatchAndGetResultString(
+                  rows, "111111,0,12,0,0,0,0,0,1,0,,,0,0,0,0,2|333333,2,0,0,0,0,0,0,0,0,,,0,0,0,0,1"),
+              "cuc,1000,Ù ;an,-500,;binh,-500,;dung,0,");
+}
+
+TEST_F(PhomMatchTest, WhatNobodyCanMeanIsPassedOver) {
+    begin();
+    myTurn(90);
+    auto before = state();
+    for (auto message :
+         {R"({"cmd": 0})", R"({"cmd": 2, "pn": 9, "c": 1, "np": 2})", R"({"cmd": 2, "pn": 2, "c": 99})",
+          R"({"cmd": 6, "pn": 1, "c": 52})", R"({"cmd": 3, "pn": 1, "ph": {"eac": 27, "pn": 7}})",
+          R"({"cmd": 3, "pn": 1})", R"({"cmd": 4})", R"({"cmd": 5, "pn": 3})",
+          R"({"cmd": 53, "pn": 0, "ty": 1})", R"({"cmd": 54, "pn": 2, "ty": 3})", R"({"cmd": 99})"}) {
+        say(message);
+        EXPECT_EQ(state(), before) << message;
+    }
+}
+
+} // namespace
