@@ -124,7 +124,7 @@ void U9La::drawNotice() {
     vongHaBai->drawing().clear();
     if (!picture) return;
     vongHaBai->drawing().image(picture);
-    vongHaBai->place((stage::screenWidth - picture->width()) / 2, 226);
+    vongHaBai->place((stage::screenWidth - picture->width()) / 2, 200);
 }
 
 void U9La::huongDanHaBai() {

@@ -130,6 +130,10 @@ void U9LaMatch::layOut() {
             if (user.isAvailable) view.hand = user.listCardPlay;
             if (isDealing) view.hand.assign(static_cast<std::size_t>(dealtCards[number]), cards::back);
         }
+        if (!panelOf(number)) {
+            u9la.marks[place]->reset();
+            continue;
+        }
         hasStar[place] = number == mainBoard.userCurrentKeepStar;
         hasChot[place] = number == mainBoard.playerKeepChot;
     }
