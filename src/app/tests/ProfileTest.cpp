@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "club/Phone.h"
+#include "session/VariableKeys.h"
 #include <future>
 
 namespace {
@@ -58,6 +59,31 @@ TEST_F(ProfileTest, AFriendshipIsAskedForAndKnownTheNextTime) {
     EXPECT_TRUE(shows("popupUserInfo"));
     open(cuc);
     EXPECT_FALSE(shows("popupUserInfo/btnAddFriend"));
+}
+
+TEST_F(ProfileTest, AtATableItIsTheTableThatAsksForAFriendship) {
+    enter();
+    auto user = stage::make<net::User>(cuc, "");
+    user->setVariable(session::VariableKeys::NICK_NAME, "Cúc");
+    int requests = 0;
+    auto tap = [&] {
+        root->showOtherUserInfoGame(session::UserInfo(user), [&] { ++requests; });
+        advance(1s);
+    };
+    tap();
+    EXPECT_EQ(text("popupUserInfo/lblNickName"), "Cúc");
+    press("popupUserInfo/btnAddFriend");
+    advance(1s);
+    EXPECT_EQ(requests, 1);
+    EXPECT_FALSE(shows("popupUserInfo"));
+    session::Global::getInstance().addFriend(cuc);
+    tap();
+    EXPECT_FALSE(shows("popupUserInfo/btnAddFriend"));
+    EXPECT_TRUE(shows("popupUserInfo/btnSendMessage"));
+    back();
+    net::VeskClient::isConnectLocal = true;
+    tap();
+    EXPECT_FALSE(shows("popupUserInfo"));
 }
 
 TEST_F(ProfileTest, AMessageArrivesWholeAndAnEmptyOneIsNotSent) {
