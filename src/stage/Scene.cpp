@@ -499,8 +499,9 @@ void Scene::gatherSpread(int index, const World& world, Batches& out) {
     int first = out.quads;
     gather(index, items[index].end, world, true, out, window);
     auto move = [](float& place, int from, int length, int to, int whole) {
-        if (std::abs(place - static_cast<float>(from)) < 0.5f) place = static_cast<float>(to);
-        if (std::abs(place - static_cast<float>(from + length)) < 0.5f)
+        constexpr float near = 0.6f; // the edge may lie between two pixels
+        if (std::abs(place - static_cast<float>(from)) < near) place = static_cast<float>(to);
+        if (std::abs(place - static_cast<float>(from + length)) < near)
             place = static_cast<float>(to + whole);
     };
     for (int i = first * 4; i < out.quads * 4; ++i) {

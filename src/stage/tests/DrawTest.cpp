@@ -151,6 +151,9 @@ TEST_F(DrawTest, FitsAnyWindowWithTheBackdropInTheMargins) {
     expectColor(picture, 100, 360, 0x0000FF);
     expectColor(picture, 1500, 360, 0x0000FF);
     expectColor(picture, 800, 360, 0xFF0000);
+    window = nullptr;
+    open(1000, 720); // where the stage ends between two pixels
+    expectColor(window->picture(), 500, 715, 0x0000FF);
 }
 
 TEST_F(DrawTest, AStillScreenIsNotDrawnAgainAndAPictureGoesUpOnce) {
