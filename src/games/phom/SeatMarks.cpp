@@ -1,6 +1,7 @@
 #include "games/phom/SeatMarks.h"
 #include "stage/Text.h"
 #include "ui/AssetsLoader.h"
+#include "ui/Format.h"
 
 namespace phom {
 
@@ -25,6 +26,7 @@ void centre(stage::Node& mark, Point middle) { mark.place(middle.x - disc / 2, m
 SeatMarks::SeatMarks() {
     touchable = childrenTouchable = false;
     star_mc->visible = an_chot_mc->visible = false;
+    winJackpot_mc->place(475, 190);
     rank->place(534, 350); // only the player himself has it here
     rank->scaleX = rank->scaleY = 0.6f;
     reset();
@@ -62,9 +64,15 @@ void SeatMarks::showDiem(const std::string& text) {
     diem_mc->find<stage::Text>("txt")->setText(text);
 }
 
+void SeatMarks::showEffectWinJackpot(double coins) {
+    winJackpot_mc->visible = true;
+    winJackpot_mc->find<stage::Text>("txt")->setText(ui::Format::MobileCoinFormat(coins));
+}
+
 void SeatMarks::reset() {
     rank->removeAll();
-    diem_mc->visible = hieuUngThangThua_mc->visible = hieuUngDongHoa_mc->visible = false;
+    winJackpot_mc->visible = diem_mc->visible = hieuUngThangThua_mc->visible = hieuUngDongHoa_mc->visible =
+        false;
 }
 
 } // namespace phom

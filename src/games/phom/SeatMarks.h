@@ -29,6 +29,7 @@ public:
     void playDongHoaOrDongHoaTrangEffect(Kind kind) { show(*hieuUngDongHoa_mc, kind); }
     void showDiem(const std::string& score);
     void showWinnerOrder(int place) { rank->showRank(place); }
+    void showEffectWinJackpot(double coins);
     void reset(); // of the result
 
 private:
@@ -38,6 +39,7 @@ private:
     const Ref<stage::Clip> an_chot_mc = addNew<stage::Clip>("AnChot_mc", "AnChot_mc");
     const Ref<stage::Clip> diem_mc = addNew<stage::Clip>("Diem_mc", "Diem_mc");
     const Ref<table::RankEffect> rank = addNew<table::RankEffect>("rank");
+    const Ref<stage::Clip> winJackpot_mc = addNew<stage::Clip>("winJackpot_mc", "WinJackpot_mc");
     const Ref<stage::Sprite> hieuUngThangThua_mc = addNew<stage::Sprite>("HieuUngThangThua_mc");
     const Ref<stage::Sprite> hieuUngDongHoa_mc = addNew<stage::Sprite>("HieuUngDongHoa_mc");
     float bannerWidth = 0;

@@ -1,4 +1,5 @@
 #include "games/phom/U9La.h"
+#include "device/Store.h"
 #include "session/Global.h"
 #include "stage/Effects.h"
 #include "stage/Input.h"
@@ -94,8 +95,35 @@ void U9La::reloadGUI() {
 }
 
 void U9La::updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) {
-    if (!session::Global::getInstance().isPlaying()) match.mainBoard.resetBoard();
+    if (!session::Global::getInstance().isPlaying()) {
+        match.mainBoard.resetBoard();
+        match.clearUI();
+    }
     CardTable::updatePosition(players, hasEffect);
+}
+
+namespace {
+
+// What was chosen for this game on this device.
+Json chosen(const char* key, const Json& otherwise) {
+    device::Store style("InterfaceCard");
+    if (style.get(key).is_null()) style.set(key, otherwise);
+    return style.get(key);
+}
+
+} // namespace
+
+void U9La::setInterfaceBoard(bool modern) { device::Store("InterfaceCard").set("BoardType", modern); }
+bool U9La::getInterfaceBoard() const { return base::flag(chosen("BoardType", true)); }
+bool U9La::getCardStyle() const {
+    constexpr int modern = 1;
+    return base::integer(chosen("BoBaiID", modern)) == modern;
+}
+
+void U9La::showJackpot(net::Id user, double coins) {
+    auto panel = seats->of(user);
+    if (panel && panel->isMe && !std::isnan(coins)) marks[0]->showEffectWinJackpot(coins);
+    CardTable::showJackpot(user, coins);
 }
 
 void U9La::playSound(int id) {

@@ -18,6 +18,11 @@ public:
     table::ICompoLuat* rulePanel() const override { return luat; }
     void reloadGUI() override;
     void updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) override;
+    // These looks are kept apart from those of the other card games. Only the board's can be chosen.
+    void setInterfaceBoard(bool modern) override;
+    bool getInterfaceBoard() const override;
+    void setCardStyle(bool) override {}
+    bool getCardStyle() const override;
 
     // --- For U9LaMatch.
     // One of U9LaConstants.
@@ -60,6 +65,7 @@ public:
     const Ref<BoxChangePhom_mc> boxChangePhom_mc = addNew<BoxChangePhom_mc>("boxChangePhom_mc");
 
 private:
+    void showJackpot(net::Id user, double coins) override;
     void drawNotice();
 
     U9LaMatch& match;

@@ -171,4 +171,25 @@ TEST_F(PhomMatchTest, WhatNobodyCanMeanIsPassedOver) {
     }
 }
 
+TEST_F(PhomMatchTest, OnABoardForTwoTheyFaceEachOther) {
+    global.joinedRoom()->setVariable("isolo", true);
+    game->updatePosition({global.Me(), global.getUser(222222)}, false);
+    begin({{"upi", players(2)}});
+    game->playMove({{"cmd", 2}, {"pn", 1}, {"c", 50}, {"np", 2}, {"na", 90}});
+    game->playMove({{"cmd", 2}, {"pn", 2}, {"c", 1}, {"np", 1}, {"na", 90}});
+    EXPECT_TRUE(game->userSeats[0]->find("card_50"));
+    EXPECT_TRUE(game->userSeats[2]->find("card_1"));
+    game->userLeaveGame(222222, 2); // his discards stay where they are
+    EXPECT_TRUE(game->userSeats[2]->find("card_1"));
+}
+
+TEST_F(PhomMatchTest, TheOwnerChoosesWhetherAFlushCounts) {
+    auto& panel = *game->rulePanel();
+    EXPECT_EQ(panel.Rule(), "1,4");
+    panel.setRule("13,3");
+    EXPECT_EQ(panel.Rule(), "1,3,4");
+    EXPECT_EQ(panel.getInviteString("1,3,9"), "với luật\nĐồng Hoa, Cược Jackpot");
+    EXPECT_EQ(panel.getInviteString(""), "");
+}
+
 } // namespace
