@@ -14,6 +14,7 @@ AvatarPanel::AvatarPanel() {
 }
 
 void AvatarPanel::showAvatar(base::Id user, const std::string& address) {
+    if (std::exchange(shown, {user, address}) == std::pair{user, address}) return;
     auto holder = frame->find<stage::Sprite>("container");
     holder->removeAll();
     auto portrait = holder->addNew<stage::Picture>("portrait", ui::portraitOf(user));

@@ -19,6 +19,7 @@ public:
 private:
     Ref<stage::Clip> frame = addNew<stage::Clip>("frame", "AvatarPanel");
     Ref<ui::VipIcon> vipLevel_mc = addNew<ui::VipIcon>("vipLevel_mc");
+    std::pair<base::Id, std::string> shown{-1, ""};
 };
 
 } // namespace account

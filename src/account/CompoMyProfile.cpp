@@ -44,8 +44,8 @@ void CompoMyProfile::reLoadGUI() {
 void CompoMyProfile::show() {
     btnUpdateProfile->visible = false;
     showAccount();
-    onCover(true);
     slideIn({this, &CompoMyProfile::load});
+    onCover(true);
 }
 
 void CompoMyProfile::hide() {
