@@ -12,16 +12,25 @@ std::string written(double amount) {
     return digits;
 }
 
-Json levels() {
+// In the language of the program that asks.
+std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km) {
+    std::string language = call["lang"];
+    return language == "vi" ? vi : language == "km" ? km : en;
+}
+
+Json levels(const Portal::Call& call) {
+    struct {
+        const char *vi, *en, *km;
+        int points;
+    } all[] = {{"Đồng", "Bronze", "សំរិទ្ធ", 0},         {"Bạc", "Silver", "ប្រាក់", 500},
+               {"Vàng", "Gold", "មាស", 5000},         {"Ruby", "Ruby", "ត្បូងទទឹម", 20000},
+               {"Lục bảo", "Emerald", "មរកត", 80000}, {"Kim cương", "Diamond", "ពេជ្រ", 300000}};
     Json list = Json::array();
-    for (auto& [name, points] : {std::pair("Đồng", 0),
-                                 {"Bạc", 500},
-                                 {"Vàng", 5000},
-                                 {"Ruby", 20000},
-                                 {"Lục bảo", 80000},
-                                 {"Kim cương", 300000}}) {
-        list.push_back(
-            {{"Vip", list.size()}, {"VipName", name}, {"VipPoint", points}, {"Bonus", Json::array()}});
+    for (auto& each : all) {
+        list.push_back({{"Vip", list.size()},
+                        {"VipName", said(call, each.vi, each.en, each.km)},
+                        {"VipPoint", each.points},
+                        {"Bonus", Json::array()}});
     }
     return list;
 }
@@ -47,16 +56,19 @@ void servePeople(Portal& portal) {
              {"InstanceInfo",
               {{"IsInstantUser", call.account->isInstant}, {"HasUpdateInfo", !call.account->isInstant}}}});
     });
-    portal.serve("VipInfoUser", [vip](auto&) {
+    portal.serve("VipInfoUser", [vip](const Portal::Call& call) {
         return Portal::result({{"UserVipInfo", {{"VipLevel", vip["Level"]}, {"VipPoint", vip["VipPoint"]}}},
-                               {"VipInfo", levels()}});
+                               {"VipInfo", levels(call)}});
     });
 
     portal.serve("userinfo", [&portal](const Portal::Call& call) {
         Id wanted = base::readId(Json(call["uidget"])).value_or(0);
         auto account = std::ranges::find(portal.accounts, wanted, &Portal::Account::id);
         bool isMember = account != portal.accounts.end();
-        if (!isMember && wanted < firstCompanion) return Portal::refusal("Không tìm thấy người chơi này");
+        if (!isMember && wanted < firstCompanion) {
+            return Portal::refusal(
+                said(call, "Không tìm thấy người chơi này", "There is no such player", "រកមិនឃើញអ្នកលេងនេះទេ"));
+        }
         Account person = isMember ? Account{wanted, account->nick, account->coin}
                                   : companion(static_cast<int>(wanted - firstCompanion));
         return Portal::row({{"uid", person.id},
@@ -79,7 +91,8 @@ void servePeople(Portal& portal) {
     portal.serve("sendofflinemessagetouser", [&portal](const Portal::Call& call) {
         portal.letters.push_back({call.account->id, call["uidreceive"], call["messsend"]});
         Json answer = Portal::row(Json::object());
-        answer["message"] = "Tin nhắn đã được gửi";
+        answer["message"] =
+            said(call, "Tin nhắn đã được gửi", "Your message has been sent", "សាររបស់អ្នកត្រូវបានផ្ញើហើយ");
         return answer;
     });
 }
