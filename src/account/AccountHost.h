@@ -7,6 +7,8 @@
 namespace account {
 
 class Profiles;
+class FaceBookController;
+class GoogleSignInController;
 
 // What the screens of signing in ask of the program around them.
 class AccountHost {
@@ -34,6 +36,10 @@ public:
     // The same with an account that was made for playing at once: it is greeted by the sign-in that follows.
     virtual void enterAtOnce() = 0;
     virtual void initializeOfflineGame() = 0;
+
+    // Each is made with its first use.
+    virtual FaceBookController& faceBook() = 0;
+    virtual GoogleSignInController& google() = 0;
 };
 
 } // namespace account

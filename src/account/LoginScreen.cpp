@@ -1,4 +1,5 @@
 #include "account/LoginScreen.h"
+#include "device/Device.h"
 #include "shell/LanguageManager.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
@@ -54,6 +55,21 @@ void LoginScreen::buildQuickPlay() {
         host.initializeOfflineGame();
         hide();
     });
+    if (device::kind().isPhone()) buildSocialKeys();
+}
+
+void LoginScreen::buildSocialKeys() {
+    auto keys = containerQuickPlay->addNew<stage::Clip>("SocialKeys", "SocialKeys");
+    keys->place(234, 634);
+    auto key = [&](const char* part, auto ask) {
+        ui::ClipButton::inside(*keys, part)->on(stage::Pointer::click, this, [this, ask] {
+            ui::Root::current().playSoundClick();
+            host.coverScreen();
+            ask(base::Call<const SocialPlayer&>{&signIn, &SignIn::byNetwork});
+        });
+    };
+    key("facebook", [this](auto onPlayer) { host.faceBook().handleLogin(onPlayer); });
+    key("google", [this](auto onPlayer) { host.google().handleLogin(onPlayer); });
 }
 
 void LoginScreen::buildLoginPanel() {

@@ -20,6 +20,7 @@ public:
 
 private:
     void buildQuickPlay();
+    void buildSocialKeys();
     void buildLoginPanel();
     void turnTo(Form* next);
     void showLoginPanel() { turnTo(containerLogin); }

@@ -1,4 +1,5 @@
 #include "account/SignIn.h"
+#include "base/Text.h"
 #include "net/VeskClient.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
@@ -61,6 +62,30 @@ void SignIn::byRegistration(const NewAccount& wanted, base::Call<> onRefused) {
          }});
 }
 
+void SignIn::byNetwork(const SocialPlayer& player) {
+    if (player.email.empty()) return refuse("");
+    begin();
+    ask("LOGINOPENID_2",
+        {StringUtils::encodeToByteString(player.email), StringUtils::encodeToByteString(player.token), "1",
+         player.domain, host.account().pushToken},
+        {this, [this, player](const Json& answer) {
+             bool mayBeNew = player.domain == shell::OpenIDDomain::FaceBookDomain &&
+                             base::readInteger(base::member(answer, "status")).value_or(1) != 1;
+             if (mayBeNew) return registerPlayer(player);
+             if (take(answer, "", player)) host.loginOK();
+         }});
+}
+
+void SignIn::registerPlayer(const SocialPlayer& player) {
+    ask("CHECK_NICK_OPENID",
+        {"", base::escape(player.email), player.token, "", base::escape(player.domain),
+         host.account().pushToken, StringUtils::encodeToByteString(player.fullName),
+         StringUtils::encodeToByteString(player.avatar)},
+        {this, [this, player](const Json& answer) {
+             if (take(answer, "", player)) host.loginOK();
+         }});
+}
+
 void SignIn::playNow() {
     begin();
     auto known = InfoStoredOnClientManager::getInstantAccount();
@@ -96,7 +121,7 @@ void SignIn::enterAtOnce(const Instant& account) {
 }
 
 // Whether somebody is signed in now. What is neither a refusal nor brings a token is no answer.
-bool SignIn::take(const Json& answer, const std::string& password) {
+bool SignIn::take(const Json& answer, const std::string& password, const SocialPlayer& player) {
     const Json& data = base::element(base::member(answer, "data"), 0);
     std::string token = base::text(data, "token");
     if (base::integer(answer, "status") != 1 || token.empty()) {
@@ -105,8 +130,13 @@ bool SignIn::take(const Json& answer, const std::string& password) {
     }
     shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
     auto& account = host.account();
-    account.loginInfo = shell::LoginInfo::parse(data);
-    account.loginInfo->rawPass = password;
+    bool isSocial = !player.domain.empty();
+    account.loginInfo = shell::LoginInfo::parse(data, isSocial, player.domain);
+    if (isSocial) {
+        account.loginInfo->email = player.email;
+    } else {
+        account.loginInfo->rawPass = password;
+    }
     account.setLoginToken(token);
     InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(*account.loginInfo);
     return true;

@@ -1,5 +1,6 @@
 #pragma once
 #include "account/AccountHost.h"
+#include "account/SocialNetworks.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/WebServiceControler.h"
 
@@ -17,6 +18,8 @@ public:
         std::string name, password, displayName, digits;
     };
     void byRegistration(const NewAccount& wanted, base::Call<> onRefused);
+    // As whom a social network knows him. The club makes an account for whoever comes so for the first time.
+    void byNetwork(const SocialPlayer& player);
     // With an account that the club makes up; once it has, always with that one.
     void playNow();
     void stop(); // an answer that is still to come changes nothing
@@ -28,8 +31,9 @@ private:
     void login(const std::string& name, const std::string& password, base::Call<const Json&> onAnswer);
     void getAutoRandomAccount();
     void enterAtOnce(const Instant& account);
-    bool take(const Json& answer, const std::string& password);
+    void registerPlayer(const SocialPlayer& player);
     void refuse(const std::string& message);
+    bool take(const Json& answer, const std::string& password, const SocialPlayer& player = {});
 
     AccountHost& host;
     std::optional<shell::WebServiceControler> call;

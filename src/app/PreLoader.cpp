@@ -274,6 +274,9 @@ void PreLoader::onHideSplashScreen() {
 void PreLoader::autoLoginByInfoStoredOnClient() {
     player.loginInfo = InfoStoredOnClientManager::getInfoLoginByEmailAndPass();
     if (!player.loginInfo) return loginScreen->show();
+    // So that a sign-out reaches the social network too.
+    if (player.loginInfo->openIDDomain == shell::OpenIDDomain::FaceBookDomain) faceBook();
+    if (player.loginInfo->openIDDomain == shell::OpenIDDomain::GoogleDomain) google();
     gotoMenuGame(); // which signs him in
 }
 
@@ -438,7 +441,19 @@ void PreLoader::showPopupLogin() {
     loginScreen->show();
 }
 
+account::FaceBookController& PreLoader::faceBook() {
+    if (!_faceBook) _faceBook.emplace(*this);
+    return *_faceBook;
+}
+
+account::GoogleSignInController& PreLoader::google() {
+    if (!_google) _google.emplace();
+    return *_google;
+}
+
 void PreLoader::logOut() {
+    if (_faceBook) _faceBook->handleLogOut();
+    if (_google) _google->handleLogOut();
     player.logOut();
     leaveMenu();
 }

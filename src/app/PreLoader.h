@@ -55,6 +55,8 @@ public:
     void loginOK() override;
     void enterAtOnce() override;
     void initializeOfflineGame() override;
+    account::FaceBookController& faceBook() override;
+    account::GoogleSignInController& google() override;
 
     // --- Root.
     std::string languageId() const override { return shell::LanguageManager::languageId; }
@@ -147,6 +149,8 @@ private:
     menu::PopupController popUpController;
     PlayerCalls playerCalls{*this, config, popUpController};
     account::Profiles people{*this, *this};
+    std::optional<account::FaceBookController> _faceBook;
+    std::optional<account::GoogleSignInController> _google;
     CheckVersion version{paths};
     device::Store settings{"SoundAndShake"};
     std::optional<device::ConnectionWatch> connection;

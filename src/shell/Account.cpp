@@ -48,14 +48,14 @@ void Account::initializeUserAcountOffline() {
 }
 
 void Account::endSignIn() {
+    bool isSocial = loginInfo && loginInfo->isLoginWithOpenID;
     loginInfo.reset();
     setLoginToken("");
     // Nothing of the account for offline play is stored: what is there belongs to whoever signed in before.
     if (isLoginLocalGame) return;
     Stored::clearSaveInfo();
     Stored::resetDataGiftAds();
-    device::mobile().facebook->signOut();
-    device::mobile().google->signOut();
+    if (isSocial) Stored::clearNickNameAndRawPass(); // the form can't sign him in
 }
 
 void Account::logOut() {

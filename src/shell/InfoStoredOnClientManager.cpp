@@ -133,6 +133,8 @@ std::optional<Manager::Instant> Manager::getInstantAccount() {
     return Instant{stored.get("name"), stored.get("password")};
 }
 
+void Manager::forgetInstantAccount() { Secrets("Instant").remove({"name", "password"}); }
+
 std::string Manager::getUniqeID() {
     Secrets stored("LUD");
     if (!stored.has("lud")) {

@@ -25,12 +25,13 @@ struct InfoStoredOnClientManager {
     static void clearNickNameAndRawPass();
 
     // --- The account that was made for playing at once. Its password stands nowhere else, so it outlives a
-    // sign-out.
+    // sign-out, until the player has completed it.
     struct Instant {
         std::string name, password;
     };
     static void saveInstantAccount(const Instant& account);
     static std::optional<Instant> getInstantAccount();
+    static void forgetInstantAccount();
 
     // --- The device.
     static std::string getUniqeID(); // made with the first call

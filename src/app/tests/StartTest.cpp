@@ -188,6 +188,48 @@ TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
     EXPECT_TRUE(shows("menuGame"));
 }
 
+TEST_F(StartTest, ASocialNetworkSignsInOrSaysWhyNot) {
+    struct Case {
+        const char *key, *token, *answer, *email, *notice;
+        int asked; // how often the club is
+    };
+    const char *me = R"({"name": "Thu Hà", "email": "thuha@example.org"})", *failed = "Đăng nhập thất bại!";
+    for (auto& [key, token, answer, email, notice, asked] :
+         {Case{"facebook", "", me, "", "", 0}, // he has closed Facebook's own dialog
+          Case{"facebook", "F", R"({"name": "Thu Hà"})", "", failed, 0},
+          Case{"facebook", "F", "", "", failed, 0}, Case{"google", "", "", "", failed, 0},
+          Case{"google", "", "", "x@example.org", "Sai tên đăng nhập hoặc mật khẩu", 1},
+          Case{"facebook", "F", me, "", "", 2}}) {
+        SCOPED_TRACE(std::string(key) + token + answer + email);
+        club::Phone phone;
+        phone.answerAlone();
+        phone.facebook->token = token;
+        phone.facebook->answer = answer;
+        phone.google->account.email = email;
+        InfoStoredOnClientManager::setLanguage("vi");
+        startAtPortal();
+        until([&] { return shows("SocialKeys"); });
+        auto signIns = [&] {
+            return std::ranges::count_if(
+                portal.calls(), [](auto& call) { return call == "login" || call == "register_openid"; });
+        };
+        auto before = signIns();
+        press(key);
+        until([&] { return !root->isLoading; });
+        EXPECT_EQ(shows("_compoNotify") ? screen->find<stage::Text>("txt_Notify")->text() : "", notice);
+        EXPECT_EQ(signIns() - before, asked);
+        if (asked == 2) {
+            EXPECT_EQ(root->account().loginInfo->email, "thuha@example.org");
+            EXPECT_EQ(InfoStoredOnClientManager::getPass(), ""); // the network's token is none
+            root->logOut();
+            EXPECT_EQ(phone.asked.back(), "facebook.signOut");
+            EXPECT_EQ(screen->find<account::Field>("txtNickName")->text(), "");
+        }
+        root = nullptr;
+        screen = nullptr; // before the phone
+    }
+}
+
 TEST_F(StartTest, WhoPlaysAtOnceKeepsHisAccount) {
     InfoStoredOnClientManager::setLanguage("vi");
     startAtPortal();

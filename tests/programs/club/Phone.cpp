@@ -32,6 +32,13 @@ Phone::~Phone() {
     device::setOpener({});
 }
 
+void Phone::answerAlone() {
+    isAlone = true;
+    facebook->token = "facebook-token";
+    facebook->answer = R"({"id": "7", "name": "Thu Hà", "email": "thuha@facebook.example"})";
+    google->account = {"minhkhoi@google.example", "google-token"};
+}
+
 Phone::Text Phone::written(const std::vector<Text>& list) { return base::join(list, ","); }
 
 void Phone::AppServices::start(base::Call<bool> done) {
@@ -51,16 +58,27 @@ void Phone::AppServices::logStep(const Text& name, const Text& value) {
 }
 void Phone::AppServices::fetchConfig(std::chrono::seconds oldest, base::Call<bool> done) {
     phone.note("app.fetchConfig", static_cast<int>(oldest.count()));
-    fetched = std::move(done);
+    phone.isAlone ? done(false) : void(fetched = std::move(done));
 }
 void Phone::AppServices::activateConfig() { phone.note("app.activateConfig"); }
 Phone::Text Phone::AppServices::configText(const Text& key) { return config[key]; }
 void Phone::AppServices::startMessaging() { phone.note("app.startMessaging"); }
 
 void Phone::Ads::start(const Text& app) { phone.note("ads.start", app); }
-void Phone::Ads::load(Kind kind, const Text& unit) { phone.note("ads.load", kind, unit); }
+void Phone::Ads::load(Kind kind, const Text& unit) {
+    phone.note("ads.load", kind, unit);
+    if (!phone.isAlone) return;
+    ready.insert(kind);
+    onLoad(kind);
+}
 bool Phone::Ads::isReady(Kind kind) { return ready.contains(kind); }
-void Phone::Ads::show(Kind kind) { phone.note("ads.show", kind); }
+void Phone::Ads::show(Kind kind) {
+    phone.note("ads.show", kind);
+    if (!phone.isAlone || kind == banner) return;
+    ready.erase(kind);
+    if (kind == rewarded) onReward(1);
+    onClose(kind);
+}
 void Phone::Ads::dispose(Kind kind) { phone.note("ads.dispose", kind); }
 
 void Phone::Billing::start(const Text&, const std::vector<Text>& products, base::Call<bool> done) {
@@ -69,7 +87,7 @@ void Phone::Billing::start(const Text&, const std::vector<Text>& products, base:
 }
 void Phone::Billing::pay(const Text& product, const Text& transaction, base::Call<const Payment&> done) {
     phone.note("billing.pay", product, transaction);
-    paid = std::move(done);
+    phone.isAlone ? done({.purchase = Purchase{product, "receipt"}}) : void(paid = std::move(done));
 }
 void Phone::Billing::consume(const Text& product) { phone.note("billing.consume", product); }
 void Phone::Billing::clearCache() { phone.note("billing.clearCache"); }

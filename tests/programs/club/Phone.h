@@ -16,6 +16,10 @@ public:
 
     using Text = std::string;
 
+    // From now on its services answer by themselves, like a phone whose owner agrees to everything: for
+    // looking at the program.
+    void answerAlone();
+
     struct AppServices : device::AppServices {
         explicit AppServices(Phone& phone) : phone(phone) {}
         void start(base::Call<bool> done) override;
@@ -141,6 +145,7 @@ public:
     int alertAnswer = 0; // the place of the button that the player taps
 
 private:
+    bool isAlone = false;
     template <class... Parts> void note(const Text& what, const Parts&... parts) {
         Text line = what;
         ((line += " " + written(parts)), ...);

@@ -188,7 +188,7 @@ Json Portal::signedIn(const Account& account) {
     tokens[std::to_string(account.id)] = token;
     std::string friends;
     for (auto id : account.friends) friends += std::to_string(id) + ",";
-    return {{"uid", account.id},       {"nick", account.name},
+    return {{"uid", account.id},       {"nick", account.network.empty() ? account.name : account.nick},
             {"disname", account.nick}, {"pass", gamePassword(account)},
             {"email", account.name},   {"coin", account.coin},
             {"token", token},          {"islocalgame", "0"},

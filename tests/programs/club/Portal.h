@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "club/WebServer.h"
 #include "net/Message.h"
+#include <atomic>
 
 namespace club {
 
@@ -70,7 +71,8 @@ public:
     void setCoin(base::Id account, double coin);
     // Somebody has got an account, or another name. Called on the web server's thread.
     std::function<void(const Account&)> onAccount = [](auto&) {};
-    void expireTokens(); // all that have been given out
+    void expireTokens();       // all that have been given out
+    std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;
 

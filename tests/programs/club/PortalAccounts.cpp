@@ -18,6 +18,7 @@ std::string bytes(const std::string& text) {
 void serveSignIn(Portal& portal) {
     auto refused = Portal::refusal("Sai tên đăng nhập hoặc mật khẩu");
     portal.serveStrangers("login", [&portal, refused](const Call& call) {
+        if (portal.busy > 0 && portal.busy-- > 0) return Portal::refusal("Máy chủ đang bận, hãy thử lại sau");
         // From the form it comes as typed, from the store of a program escaped.
         bool isSocial = call["openid"] == "1";
         std::string name = isSocial ? bytes(call["email"]) : base::unescape(call["email"]);

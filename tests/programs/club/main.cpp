@@ -28,10 +28,11 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 
 } // namespace
 
-// club [SCRIPT] [--home DIR]... [--seed N]: a club on this machine. It prints the path of settings that point
-// a program at it, and serves until it is ended. A program that starts with one of the homes is signed in
-// there, each with another account. With a seed the club deals the same cards each time. With a script, a
-// list of steps in JSON, every game's server follows that instead (see GameServer.h).
+// club [SCRIPT] [--home DIR]... [--seed N] [--busy N]: a club on this machine. It prints the path of settings
+// that point a program at it, and serves until it is ended. A program that starts with one of the homes is
+// signed in there, each with another account. With a seed the club deals the same cards each time; a busy one
+// refuses the first N sign-ins. With a script, a list of steps in JSON, every game's server follows that
+// instead (see GameServer.h).
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
@@ -45,7 +46,7 @@ int main(int count, char** arguments) {
         };
         std::vector<std::string> homes;
         for (std::string home; !(home = option("--home")).empty();) homes.push_back(home);
-        std::string seed = option("--seed");
+        std::string seed = option("--seed"), busy = option("--busy");
         base::Loop loop;
         if (!seed.empty()) loop.random.seed(std::stoull(seed));
 
@@ -65,6 +66,7 @@ int main(int count, char** arguments) {
         auto admit = [members](const club::Portal::Account& each) {
             members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
         };
+        if (!busy.empty()) portal.busy = std::stoi(busy);
         std::ranges::for_each(portal.accounts, admit);
         portal.onAccount = [&](auto& each) { loop.post([=] { admit(each); }); };
         members->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };

@@ -1,9 +1,34 @@
 #include "Driver.h"
+#include "club/Phone.h"
 #include "gallery/Gallery.h"
 #include <iostream>
 
-// drive SCRIPT [--real] [--gallery] and the options of the program: runs it off screen, and does what the
-// script says. With - for a script it does what is typed, as it comes.
+namespace {
+
+// The phone that the program runs on, if any. Its pages show as on a desktop.
+std::unique_ptr<club::Phone> makePhone(const std::string& name) {
+    if (name.empty()) return nullptr;
+    auto makeWebView = device::mobile().makeWebView;
+    auto phone = std::make_unique<club::Phone>(name == "ios" ? device::Kind::ios : device::Kind::android);
+    phone->answerAlone();
+    device::mobile().makeWebView = makeWebView;
+    return phone;
+}
+
+std::string takePhone(std::vector<std::string>& words) {
+    auto found = std::ranges::find(words, "--phone");
+    if (found == words.end()) return "";
+    std::string name = found + 1 == words.end() ? "" : *(found + 1);
+    if (name != "android" && name != "ios") throw std::runtime_error("--phone is android or ios");
+    words.erase(found, found + 2);
+    return name;
+}
+
+} // namespace
+
+// drive SCRIPT [--real] [--gallery] [--phone android|ios] and the options of the program: runs it off screen,
+// and does what the script says. With - for a script it does what is typed, as it comes. On a phone its
+// services answer by themselves.
 int main(int count, char** arguments) {
     std::ios::sync_with_stdio(false); // tells what has been read ahead
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -13,10 +38,10 @@ int main(int count, char** arguments) {
         app::Options options = app::Options::take(words);
         bool real = std::erase(words, "--real") > 0;
         bool isGallery = std::erase(words, "--gallery") > 0;
+        std::string phoneName = takePhone(words);
         if (words.size() != 1) {
-            std::cerr << "drive SCRIPT [--real] [--gallery] [--size WxH] [--home DIR] [--settings FILE] "
-                         "[--lang vi|en|km] "
-                         "[--seed N]\n";
+            std::cerr << "drive SCRIPT [--real] [--gallery] [--phone android|ios] [--size WxH] [--home DIR] "
+                         "[--settings FILE] [--lang vi|en|km] [--seed N]\n";
             return 2;
         }
         bool isLive = words[0] == "-";
@@ -26,6 +51,7 @@ int main(int count, char** arguments) {
         for (std::string line; std::getline(file, line);) lines.push_back(line);
 
         app::Program program(options);
+        auto phone = makePhone(phoneName);
         std::optional<gallery::Gallery> gallery;
         isGallery ? void(gallery.emplace(options.language)) : program.start();
         drive::Driver driver(program, lines, isLive);
