@@ -36,6 +36,7 @@ public:
     // The same with an account that was made for playing at once: it is greeted by the sign-in that follows.
     virtual void enterAtOnce() = 0;
     virtual void initializeOfflineGame() = 0;
+    virtual void onNewName() = 0; // the player has one now
 
     // Each is made with its first use.
     virtual FaceBookController& faceBook() = 0;

@@ -110,7 +110,7 @@ void CompoMyProfile::showProfile() {
     showNickName(base::name(profileData, "nick"));
     panel->find<stage::Text>("lbCoin")->setText(base::name(profileData, "gold"));
     showAvatar(base::text(profileData, "avatar"));
-    btnUpdateProfile->visible = base::integer(profileData, "isInfoUpdated", 1) == 0 && !updatePage().empty();
+    btnUpdateProfile->visible = base::integer(profileData, "isInfoUpdated", 1) == 0;
 }
 
 std::string CompoMyProfile::updatePage() const {
@@ -119,7 +119,11 @@ std::string CompoMyProfile::updatePage() const {
 
 void CompoMyProfile::onUpdate() {
     ui::Root::current().playSoundClick();
-    host.profiles().showPopupUpdateProfileWithOTP(updatePage(), {this, &CompoMyProfile::load});
+    base::Call<> onDone{this, &CompoMyProfile::load};
+    auto& profiles = host.profiles();
+    if (auto page = updatePage(); !page.empty()) return profiles.showPopupUpdateProfileWithOTP(page, onDone);
+    host.account().loginInfo->isLoginWithOpenID ? profiles.showPopupUpdateProfileOpenID(onDone)
+                                                : profiles.showPopupUpdateProfile(onDone);
 }
 
 } // namespace account

@@ -9,11 +9,12 @@ constexpr device::WebView::Area area{60, 160, 680, 380}; // on the panel
 } // namespace
 
 CompoUpdateProfileWithOTP::CompoUpdateProfileWithOTP(AccountHost& host)
-    : UpdateProfilePanel(800, 600), host(host) {}
+    : UpdateProfilePanel(800), host(host) {}
 
 void CompoUpdateProfileWithOTP::show(const std::string& address, base::Call<> onDone) {
     callBackFinish = std::move(onDone);
-    slideIn(host.text("msgWarningUpdateMyInfo"), {this, [this, address] { openPage(address); }});
+    warn(host.text("msgWarningUpdateMyInfo"));
+    slideIn(600, {this, [this, address] { openPage(address); }});
 }
 
 void CompoUpdateProfileWithOTP::openPage(const std::string& address) {

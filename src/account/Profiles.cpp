@@ -41,24 +41,39 @@ void Profiles::showMyProfile() {
     page.show();
 }
 
+void Profiles::showPopupUpdateProfile(base::Call<> onDone) {
+    made(compoUpdateProfile, "compoUpdateProfile").show(std::move(onDone));
+}
+
+void Profiles::showPopupUpdateProfileOpenID(base::Call<> onDone) {
+    made(compoUpdateProfileOpenID, "compoUpdateProfileOpenID").show(std::move(onDone));
+}
+
 void Profiles::showPopupUpdateProfileWithOTP(const std::string& address, base::Call<> onDone) {
     made(compoUpdateProfileWithOTP, "compoUpdateProfileWithOTP").show(address, std::move(onDone));
 }
 
-bool Profiles::closeOne() { return close(popUpSendMessageByWS) || close(popupUserInfo); }
+bool Profiles::closeOne() {
+    return close(popUpSendMessageByWS) || close(popupUserInfo) || close(compoUpdateProfile) ||
+           close(compoUpdateProfileOpenID);
+}
 
 void Profiles::putAway() {
     for (auto& page : pages()) {
         if (page) page->putAway();
     }
-    if (compoUpdateProfileWithOTP) compoUpdateProfileWithOTP->putAway();
+    for (auto& panel : panels()) {
+        if (panel) panel->putAway();
+    }
 }
 
 void Profiles::reLoadGUI() {
     for (auto& page : pages()) {
         if (page) page->reLoadGUI();
     }
-    if (compoUpdateProfileWithOTP) compoUpdateProfileWithOTP->reLoadGUI();
+    for (auto& panel : panels()) {
+        if (panel) panel->reLoadGUI();
+    }
 }
 
 } // namespace account

@@ -1,6 +1,8 @@
 #pragma once
 #include "account/CompoMyProfile.h"
 #include "account/CompoSendMessageByWebService.h"
+#include "account/CompoUpdateProfile.h"
+#include "account/CompoUpdateProfileOpenID.h"
 #include "account/CompoUpdateProfileWithOTP.h"
 #include "account/PopupUserInfo.h"
 
@@ -24,7 +26,10 @@ public:
     void showPopUpSendMessageByWS(base::Id user, const std::string& nick);
     void sendAddFriend(base::Id user);
     void showMyProfile();
-    // A page of the club for what his account lacks. `onDone` runs when he has finished there.
+    // Where he completes his account: by name and password, as whom a social network knows, or on a page of
+    // the club. `onDone` runs when he has finished there.
+    void showPopupUpdateProfile(base::Call<> onDone);
+    void showPopupUpdateProfileOpenID(base::Call<> onDone);
     void showPopupUpdateProfileWithOTP(const std::string& address, base::Call<> onDone);
 
     // The back key closes what lies on top. The own profile is apart: other pages go before it.
@@ -41,7 +46,7 @@ private:
         if (!page) page = root.addNew<Page>(name, host);
         return *page;
     }
-    static bool close(const Ref<ui::Popup>& page) {
+    template <class Page> static bool close(const Ref<Page>& page) {
         bool isOpen = page && page->visible;
         if (isOpen) page->hide();
         return isOpen;
@@ -49,12 +54,17 @@ private:
     std::vector<Ref<ui::Popup>> pages() const {
         return {popUpSendMessageByWS, popupUserInfo, compoMyProfile};
     }
+    std::vector<Ref<UpdateProfilePanel>> panels() const {
+        return {compoUpdateProfile, compoUpdateProfileOpenID, compoUpdateProfileWithOTP};
+    }
 
     ui::CompoWithLoading& root;
     AccountHost& host;
     Ref<CompoSendMessageByWebService> popUpSendMessageByWS;
     Ref<PopupUserInfo> popupUserInfo;
     Ref<CompoMyProfile> compoMyProfile;
+    Ref<CompoUpdateProfile> compoUpdateProfile;
+    Ref<CompoUpdateProfileOpenID> compoUpdateProfileOpenID;
     Ref<CompoUpdateProfileWithOTP> compoUpdateProfileWithOTP;
 };
 

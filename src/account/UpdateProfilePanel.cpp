@@ -1,5 +1,4 @@
 #include "account/UpdateProfilePanel.h"
-#include "stage/Clip.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
 #include "ui/AssetsLoader.h"
@@ -11,8 +10,8 @@ namespace account {
 using namespace std::chrono_literals;
 using stage::Ease;
 
-UpdateProfilePanel::UpdateProfilePanel(float width, float height) : size{width, height} {
-    panel->addNew<stage::Clip>("frame", "PopupFrame")->fit(width, height);
+UpdateProfilePanel::UpdateProfilePanel(float width) : width(width) {
+    visible = false;
     title = panel->addNew<stage::Sprite>("title");
     lbWarning = panel->addNew<stage::Text>("lbWarning", "",
                                            stage::TextStyle{.size = 18, .align = stage::Align::center});
@@ -35,25 +34,28 @@ void UpdateProfilePanel::putAway() {
 void UpdateProfilePanel::reLoadGUI() {
     title->drawing().clear();
     ui::AssetsLoader::drawTextureOfAtlas("TitleUpdateProfile", *title, "0", ui::AssetsLoader::general);
-    title->place((size.x - title->width()) / 2, 36);
+    title->place((width - title->width()) / 2, 36);
 }
 
-void UpdateProfilePanel::slideIn(const std::string& warning, base::Call<> onDone) {
+float UpdateProfilePanel::warn(const std::string& markup) {
+    lbWarning->setMarkup(markup);
+    return lbWarning->y + (markup.empty() ? 8 : lbWarning->textHeight() + 20);
+}
+
+void UpdateProfilePanel::slideIn(float high, base::Call<> onDone) {
+    height = high;
+    frame->fit(width, height);
     visible = true;
     parent()->bringToFront(this);
-    lbWarning->setText("");
-    panel->place((stage::screenWidth - size.x) / 2, -size.y);
+    panel->place((stage::screenWidth - width) / 2, -height);
     panel->alpha = 0;
-    stage::animate(panel, 500ms, {.y = (stage::screenHeight - size.y) / 2, .alpha = 1},
-                   {.ease = Ease::backOut(1.7f), .onEnd = {this, [this, warning, onDone] {
-                                                               lbWarning->setMarkup(warning);
-                                                               onDone();
-                                                           }}});
+    stage::animate(panel, 500ms, {.y = (stage::screenHeight - height) / 2, .alpha = 1},
+                   {.ease = Ease::backOut(1.7f), .onEnd = std::move(onDone)});
 }
 
 void UpdateProfilePanel::hide() {
     stage::stopMotions(panel);
-    stage::animate(panel, 1s, {.y = -size.y, .alpha = 0},
+    stage::animate(panel, 1s, {.y = -height, .alpha = 0},
                    {.ease = Ease::backIn(1.7f), .onEnd = {this, &UpdateProfilePanel::putAway}});
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Clip.h"
 #include "stage/Text.h"
 #include "ui/Veil.h"
 #include "ui/ZVSprite.h"
@@ -11,20 +12,24 @@ using stage::Ref;
 // has a title, a line from the configuration that says what it is for, and a close button.
 class UpdateProfilePanel : public ui::ZVSprite {
 public:
-    UpdateProfilePanel(float width, float height);
+    explicit UpdateProfilePanel(float width);
     virtual void hide();
     virtual void putAway(); // at once: another screen takes the place of the one below
     virtual void reLoadGUI();
 
 protected:
+    // Sets that line; tells where the room below it begins.
+    float warn(const std::string& markup);
     // `onDone` runs when it rests.
-    void slideIn(const std::string& warning, base::Call<> onDone = {});
+    void slideIn(float height, base::Call<> onDone = {});
 
-    const stage::Point size;
     Ref<ui::Veil> mask = addNew<ui::Veil>("mask", 0.5f);
     Ref<stage::Sprite> panel = addNew<stage::Sprite>("panel");
 
 private:
+    const float width;
+    float height = 0;
+    Ref<stage::Clip> frame = panel->addNew<stage::Clip>("frame", "PopupFrame");
     Ref<stage::Sprite> title;
     Ref<stage::Text> lbWarning;
 };

@@ -384,6 +384,16 @@ void PreLoader::onSlideEnd(stage::Sprite* screen) {
     if (screen != _menuGame) return;
     config.loadWebserviceConfig();
     playerCalls.updateUserBaseInfo();
+    checkUserChoiNgayAndShowPopupCapNhatThongTin();
+}
+
+// Whoever plays with an account that was made for it loses that with his device, unless he completes it.
+void PreLoader::checkUserChoiNgayAndShowPopupCapNhatThongTin() {
+    const auto& info = player.loginInfo;
+    if (!info || info->nickName.find(shell::Account::prefixRandomAcount) == std::string::npos) return;
+    if (screens.openNotice()) return; // what has just happened goes before: he is asked the next time
+    compoNotify().ShowWithArgreeAndNoAgree(config.text("msgRequireUpdateUserInfo"),
+                                           {this, [this] { people.showMyProfile(); }}, {});
 }
 
 void PreLoader::gotoMenuGame() {

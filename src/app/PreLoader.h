@@ -55,6 +55,7 @@ public:
     void loginOK() override;
     void enterAtOnce() override;
     void initializeOfflineGame() override;
+    void onNewName() override { menuGame()->refeshMyCoinAndName(); }
     account::FaceBookController& faceBook() override;
     account::GoogleSignInController& google() override;
 
@@ -132,6 +133,7 @@ private:
     void reloadMenuGame();
     void goOnline();
     void showPopupLogin();
+    void checkUserChoiNgayAndShowPopupCapNhatThongTin();
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
     void onKey(stage::KeyEvent& event);

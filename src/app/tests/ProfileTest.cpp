@@ -168,4 +168,63 @@ TEST_F(ProfileTest, ThePageOfTheClubCompletesAnAccount) {
     EXPECT_FALSE(shows("compoUpdateProfileWithOTP"));
 }
 
+TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
+    using shell::InfoStoredOnClientManager;
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return shows("playnow"); });
+    press("playnow");
+    until([&] { return shows("menuGame"); });
+    advance(1s);
+    until([&] { return root->account().loginInfo->isRandomUserAccount; });
+    root->slideToTable();
+    advance(1s);
+    root->slideToMenu();
+    advance(1s);
+    press("_compoNotify/btnAgree");
+    advance(1s);
+    until([&] { return shows("compoMyProfile/btnUpdateProfile"); });
+    press("compoMyProfile/btnUpdateProfile");
+    advance(1s);
+    auto type = [&](const char* field, const char* text) {
+        screen->find<stage::TextInput>(std::string("compoUpdateProfile/") + field)->setText(text);
+    };
+    type("txtNickName", "binh"); // somebody else's
+    type("txtDisplayName", "Tâm Đan");
+    type("txtPassword", "a%41 &");
+    press("compoUpdateProfile/btnUpdateProfile");
+    until([&] { return !root->isLoading; });
+    EXPECT_TRUE(shows("compoUpdateProfile"));
+    type("txtNickName", "tâm");
+    press("compoUpdateProfile/btnUpdateProfile");
+    until([&] { return !root->isLoading; });
+    advance(2s);
+    EXPECT_FALSE(shows("compoUpdateProfile"));
+
+    EXPECT_EQ(portal.accounts.back().nick, "Tâm Đan");
+    EXPECT_FALSE(InfoStoredOnClientManager::getInstantAccount());
+    startAtPortal();
+    until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+    EXPECT_EQ(root->account().loginInfo->nickName, "tâm");
+    EXPECT_EQ(root->account().loginInfo->pass, "game-tâm"); // of the game servers, issued anew
+}
+
+TEST_F(ProfileTest, TellsHowToReachHim) {
+    enter();
+    press("menuGame/ProfilePanel");
+    advance(1s);
+    until([&] { return shows("compoMyProfile/btnUpdateProfile"); });
+    press("compoMyProfile/btnUpdateProfile");
+    advance(1s);
+    press("compoUpdateProfile/btnUpdateProfile");
+    EXPECT_EQ(text("txt_Notify"), "Số điện thoại không hợp lệ");
+    back();
+    screen->find<stage::TextInput>("txtPhone")->setText("0901234567");
+    screen->find<stage::TextInput>("txtEmail")->setText("an+1@club.example");
+    press("compoUpdateProfile/btnUpdateProfile");
+    until([&] { return !shows("compoMyProfile/btnUpdateProfile"); });
+    EXPECT_EQ(portal.accounts[0].email, "an+1@club.example");
+    EXPECT_FALSE(shows("_compoNotify"));
+}
+
 } // namespace

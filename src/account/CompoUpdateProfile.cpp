@@ -1,0 +1,67 @@
+#include "account/CompoUpdateProfile.h"
+#include "base/Text.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "ui/Format.h"
+
+namespace account {
+
+using shell::InfoStoredOnClientManager;
+using ui::StringUtils;
+
+std::string CompoUpdateProfile::build() {
+    const auto& info = *host.account().loginInfo;
+    isUpdateNickname = info.isRandomUserAccount && !info.isUpdateProfile;
+    if (isUpdateNickname) {
+        txtNickName = addRow(host.text("lbNickName") + ":", "txtNickName");
+        txtDisplayName = addRow(host.text("lbDisplayName") + ":", "txtDisplayName");
+        txtPassword = addRow(host.text("lbPassword") + ":", "txtPassword");
+        txtPassword->setMasked(true);
+    } else {
+        txtPhone = addRow(host.text("lbPhone") + ":", "txtPhone");
+        txtEmail = addRow("Email:", "txtEmail");
+        txtPhone->filter = "0-9";
+    }
+    return host.text("msgWarningUpdateMyInfo");
+}
+
+void CompoUpdateProfile::confirm() { isUpdateNickname ? confirmNickname() : confirmContact(); }
+
+void CompoUpdateProfile::confirmNickname() {
+    const std::string& password = txtPassword->text();
+    if (isEmpty(*txtNickName, "msgNickNameInvalid") || isEmpty(*txtDisplayName, "msgPromt_HoTen") ||
+        isEmpty(*txtPassword, "msgPasswordInvalid") ||
+        isWrong(*txtPassword, StringUtils::checkUnicode(password), "msgUseNameHaveUnicodeAndInvalid"))
+        return;
+    send("UPDATE_RANDOM_PROFILE",
+         {base::escape(txtNickName->text()), base::escape(txtDisplayName->text()), base::escape(password)});
+}
+
+// The club's form has more fields than it asks for.
+void CompoUpdateProfile::confirmContact() {
+    if (isEmpty(*txtPhone, "msgPhoneInvalid") || isEmpty(*txtEmail, "msgEmailInValid")) return;
+    const auto& info = *host.account().loginInfo;
+    send("UPDARE_FROFILE",
+         {std::to_string(info.userId), StringUtils::encodeToByteString(info.displayName), "0",
+          base::escape(info.birth), base::escape(txtEmail->text()), base::escape(txtPhone->text()),
+          StringUtils::encodeToByteString("vietnam"), "0000000000"});
+}
+
+// From now on he signs in with what he has typed, and at the game servers with what the answer says.
+void CompoUpdateProfile::take(const base::Json& answer) {
+    auto& info = host.account().loginInfo;
+    if (!isUpdateNickname || !info) return;
+    std::string issued = base::text(base::member(answer, "Data"), "password");
+    InfoStoredOnClientManager::saveNickNameAndPass(txtNickName->text(), txtPassword->text());
+    InfoStoredOnClientManager::forgetInstantAccount();
+    info->nickName = txtNickName->text();
+    info->rawPass = txtPassword->text();
+    info->isUpdateProfile = true;
+    if (!issued.empty()) {
+        info->pass = issued;
+        InfoStoredOnClientManager::savePass(issued);
+    }
+    host.onNewName();
+    host.say(base::text(answer, "Message"));
+}
+
+} // namespace account

@@ -1,0 +1,20 @@
+#pragma once
+#include "account/ProfileForm.h"
+
+namespace account {
+
+// In which somebody who signs in through a social network chooses a name, and tells his phone number.
+class CompoUpdateProfileOpenID : public ProfileForm {
+public:
+    using ProfileForm::ProfileForm;
+
+protected:
+    std::string build() override;
+    void confirm() override;
+    void take(const base::Json& answer) override;
+
+private:
+    Ref<Field> txtNickName, txtPhone;
+};
+
+} // namespace account

@@ -1,0 +1,43 @@
+#pragma once
+#include "account/AccountHost.h"
+#include "account/Field.h"
+#include "account/UpdateProfilePanel.h"
+#include "ui/ClipButton.h"
+
+namespace account {
+
+// A dialog in which the player completes his account: fields with their names beside them, and a button that
+// sends them. It stays open until the club has taken them.
+class ProfileForm : public UpdateProfilePanel {
+public:
+    explicit ProfileForm(AccountHost& host);
+    void show(base::Call<> onFinish);
+    void hide() override;
+    void putAway() override;
+
+protected:
+    virtual std::string build() = 0; // its rows, each time that it shows; tells what it is for
+    virtual void confirm() = 0;      // checks and sends them
+    virtual void take(const base::Json& answer) = 0; // the club has taken them
+
+    Ref<Field> addRow(const std::string& title, const std::string& name);
+    // Says what is wrong with the field by a configured text, where something is.
+    bool isWrong(Field& field, bool isBroken, const char* reason);
+    bool isEmpty(Field& field, const char* reason) { return isWrong(field, field.text().empty(), reason); }
+    void send(std::string_view name, std::vector<std::string> values);
+
+    AccountHost& host;
+
+private:
+    void onAnswer(const std::string& answer);
+    void giveUp();
+
+    Ref<stage::Sprite> container = panel->addNew<stage::Sprite>("container");
+    Ref<ui::ClipButton> btnUpdateProfile =
+        panel->addNew<ui::ClipButton>("btnUpdateProfile", stage::make<stage::Clip>("SendProfileButton"));
+    float foot = 0; // of the rows
+    bool isSending = false;
+    base::Call<> callBackUpdateProfileFinish;
+};
+
+} // namespace account
