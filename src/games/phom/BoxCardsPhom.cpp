@@ -21,6 +21,7 @@ void BoxCardsPhom::show(const View& view) {
         lay(phom, place);
         place = form.next ? Point{place.x + form.next->x, place.y + form.next->y} : Point{right, 0};
     }
+    for (auto& ga : std::exchange(marks, {})) add(ga); // over all melds
     if (right > 0) right += gap - 2 * rim - 1;
 }
 
@@ -46,10 +47,11 @@ void BoxCardsPhom::lay(const Phom& phom, Point place) {
                          stage::Fill(0x12060A, 0.66f), {1.6f, {0xD9A040}});
     right = place.x + wide + 2 * rim + 1;
     if (phom.numGa <= 0) return;
-    auto ga = row->addNew<stage::Clip>("ga", "GaPhom");
+    // Where it hides no rank.
+    auto ga = stage::make<stage::Clip>("GaPhom");
     ga->find<stage::Text>("txt")->setText(std::to_string(phom.numGa));
-    // Where it hides neither a rank nor a neighbour.
-    ga->place(shown.isOwn ? wide - 41 : -60, shown.isOwn ? -21 : -4);
+    ga->place(row->x + (shown.isOwn ? wide - 41 : -63), row->y - (shown.isOwn ? 21 : 4));
+    marks.push_back(ga);
 }
 
 } // namespace phom

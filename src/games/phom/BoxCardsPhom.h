@@ -33,6 +33,7 @@ private:
 
     const Form form;
     View shown;
+    std::vector<Ref<stage::Node>> marks; // of what was eaten, while melds are laid
     float right = 0;
 };
 

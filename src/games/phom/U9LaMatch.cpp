@@ -323,7 +323,7 @@ void U9LaMatch::ReceiveTienAnGa(const Json& message) {
 
 void U9LaMatch::ReceiveListCardDownPhom(const Json& message) {
     mainBoard.listCardPhomToDown = joined(base::listOf(message, Keys::LIST_CARD));
-    select();
+    if (mainBoard.nextAction == Action::HA_PHOM) select();
 }
 
 void U9LaMatch::ReceiveHaPhom(const Json& message) {
@@ -372,6 +372,7 @@ void U9LaMatch::ReceiveDoiPhom(const Json& message) {
     Phom before = Phom::fromJSON(base::member(message, Keys::PHOM_CU)),
          after = Phom::fromJSON(base::member(message, Keys::PHOM));
     auto melds = Phom::listFromJSON(base::member(message, Keys::LIST_PHOM_AN));
+    if (melds.empty()) return;
     Cards moved = before.listCards;
     moved.insert(moved.end(), after.listCards.begin(), after.listCards.end());
     move(moved, own->playerNo, [&] { mainBoard.DoiPhom(*own, before, after, melds); });
@@ -395,6 +396,7 @@ void U9LaMatch::ReceiveReturnCards(const Json& message) {
     Cards cards = cards::readCards(base::member(message, Keys::CARDS_DOWN));
     if (base::flag(message, Keys::IS_DOWNED)) cards.clear();
     int eaten = base::integer(message, Keys::CARDS, Rule::noCard);
+    if (type == Command::AN_PHOM && !cards::isCard(eaten)) return;
     Cards moved = cards;
     if (type == Command::AN_PHOM) moved.push_back(eaten);
     bool isOnItsWay =

@@ -94,6 +94,7 @@ void U9LaDealer::deal() {
     deck = cards::shuffledDeck(base::Loop::current().random);
     order.clear();
     won.assign(static_cast<std::size_t>(table.count()), 0);
+    eats.assign(won.size(), {});
     lastMeld = 0;
     int first = std::min(winner, table.count());
     for (int number = 1; number <= table.count(); ++number) {
@@ -236,7 +237,10 @@ bool U9LaDealer::eat(int player, const Cards& cards) {
     phom.listCards.push_back(eaten);
     if (cards.size() != 2 || !areHis || eaten == Rule::noCard || !isMeld(phom.listCards)) return false;
     bool isChot = user(owner).listCardsDown.size() >= discardsEach;
-    auto eats = std::ranges::count_if(own.listPhoms, [](auto& each) { return each.cardAnId >= 0; }) + 1;
+    auto &his = eats[static_cast<std::size_t>(player - 1)],
+         &theirs = eats[static_cast<std::size_t>(owner - 1)];
+    ++(isChot ? his.chot : his.ga);
+    ++(isChot ? theirs.lostChot : theirs.lostGa);
     board.AnPhom(own, phom, after(star), star);
     table.tell([&](int receiver) -> Json {
         return {{Keys::COMMAND, Command::AN_PHOM},
@@ -244,7 +248,7 @@ bool U9LaDealer::eat(int player, const Cards& cards) {
                 {Keys::PHOM, meld(phom, receiver != player && !own.IsHaPhom)},
                 {Keys::CURRENT_USER_KEEP_STAR, board.userCurrentKeepStar},
                 {Keys::PREVIOUS_USER_KEEP_STAR, star},
-                {Keys::NUM_GA, eats},
+                {Keys::NUM_GA, isChot ? 0 : his.ga},
                 {Keys::IS_AN_CHOT, isChot},
                 {Keys::NEXT_ACTION, Action::DOWN_CARD}};
     });
@@ -442,6 +446,7 @@ void U9LaDealer::finish(int winnerByU, int kind) {
     for (int number = 1; number <= table.count(); ++number) {
         auto& player = table.player(number);
         auto& own = user(number);
+        auto& his = eats[static_cast<std::size_t>(number - 1)];
         Json all = Json::array();
         for (auto& phom : own.listPhoms) all.push_back(meld(phom, false));
         held.push_back({{Keys::CARDS_REMAIN, own.listCardPlay}, {Keys::PHOM_LIST, all}});
@@ -449,11 +454,11 @@ void U9LaDealer::finish(int winnerByU, int kind) {
         rows.push_back({player.id(), change, player.coins(), 1, 0, player.nick()});
         auto place = std::ranges::find(places, number) - places.begin() + 1;
         auto text = [](auto value) { return std::to_string(value); };
-        records.push_back(
-            base::join({text(player.id()), text(number == winnerByU ? kind : 0), text(score(number)), "0",
-                        "0", "0", "0", "0", hasNone(number) && winnerByU == 0 ? "1" : "0",
-                        player.hasLeft ? "1" : "0", "", "", "0", "0", "0", "0", text(place)},
-                       ","));
+        records.push_back(base::join(
+            {text(player.id()), text(number == winnerByU ? kind : 0), text(score(number)), "0", "0", "0", "0",
+             "0", hasNone(number) && winnerByU == 0 ? "1" : "0", player.hasLeft ? "1" : "0", "", "",
+             text(his.ga), text(his.lostGa), text(his.chot), text(his.lostChot), text(place)},
+            ","));
     }
     for (int number = 1; number <= table.count(); ++number)
         table.pay(number, won[static_cast<std::size_t>(number - 1)]);

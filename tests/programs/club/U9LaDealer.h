@@ -49,6 +49,11 @@ private:
     Cards deck;
     std::vector<int> order; // in which they have laid down
     std::vector<double> won;
+    // What each has eaten, and what was eaten from him: chickens, and in the last round.
+    struct Eats {
+        int ga = 0, lostGa = 0, chot = 0, lostChot = 0;
+    };
+    std::vector<Eats> eats;
     int winner = 1, lastMeld = 0;
 };
 
