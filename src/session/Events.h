@@ -198,6 +198,7 @@ struct TimeOverEventData {
 struct TimeOverEvent : Telling<TimeOverEventData> {
     using Telling::Telling;
     static constexpr std::string_view TIME_OUT = "TimeOverEvent";
+    static constexpr std::string_view LAST_SECONDS = "LastSecondsEvent"; // five are left
 };
 
 // After a match, in this order.

@@ -1,6 +1,6 @@
 #include "games/samloc/CompoLuatSam.h"
+#include "base/Json.h"
 #include "base/Text.h"
-#include "session/Global.h"
 #include <nlohmann/json.hpp>
 
 namespace samloc {
@@ -33,11 +33,5 @@ std::string CompoLuatSam::getInviteString(const std::string& rules) const {
 }
 
 Json CompoLuatSam::getMoreData() const { return nullptr; }
-
-// Never where more than two play.
-void CompoLuatSam::setSolo(bool value) {
-    auto room = session::Global::getInstance().joinedRoom();
-    solo = value && !(room && session::RoomInfo(room).getTotalPlayer() > 2);
-}
 
 } // namespace samloc

@@ -1,5 +1,5 @@
 #pragma once
-#include "table/ICompoLuat.h"
+#include "games/cards/RulePanel.h"
 #include "ui/Toggles.h"
 
 namespace samloc {
@@ -7,9 +7,8 @@ namespace samloc {
 using net::Json;
 using stage::Ref;
 
-// Chooses whether rich and poor hands, with nothing but face cards or without any, win at once. It also keeps
-// whether a board is for two, which it doesn't show.
-class CompoLuatSam : public table::ICompoLuat {
+// Chooses whether rich and poor hands, with nothing but face cards or without any, win at once.
+class CompoLuatSam : public cards::RulePanel {
 public:
     static constexpr const char* LUAT_SAMGIAUSAMNGHEO = "1";
     static constexpr const char* LUAT_MAC_DINH = "";
@@ -22,13 +21,10 @@ public:
     std::string getInviteString(const std::string& rules) const override;
     std::string defaultRule() const override { return LUAT_MAC_DINH; }
     Json getMoreData() const override;
-    bool isSolo() const override { return solo; }
-    void setSolo(bool value) override;
 
 private:
     Ref<ui::CheckBox> chk_SamGiauSamNgheo;
     std::string nameOfRule, introduction;
-    bool solo = false;
 };
 
 } // namespace samloc

@@ -1,6 +1,5 @@
 #include "games/tienlen/CompoLuatTienLen.h"
 #include "device/Store.h"
-#include "session/Global.h"
 #include <nlohmann/json.hpp>
 
 namespace tienlen {
@@ -43,11 +42,5 @@ std::string CompoLuatTienLen::getInviteString(const std::string& rules) const {
 }
 
 Json CompoLuatTienLen::getMoreData() const { return {{"isCheckAutoChooseCard", isCheckAutoChooseCard}}; }
-
-// Never where more than two play.
-void CompoLuatTienLen::setSolo(bool value) {
-    auto room = session::Global::getInstance().joinedRoom();
-    solo = value && !(room && session::RoomInfo(room).getTotalPlayer() > 2);
-}
 
 } // namespace tienlen

@@ -1,5 +1,5 @@
 #pragma once
-#include "table/ICompoLuat.h"
+#include "games/cards/RulePanel.h"
 #include "ui/Toggles.h"
 
 namespace tienlen {
@@ -7,9 +7,9 @@ namespace tienlen {
 using net::Json;
 using stage::Ref;
 
-// Chooses how a board is played: places count, or the first takes all. It also keeps two options that it
-// doesn't show: the smart selection of cards, and a board for two.
-class CompoLuatTienLen : public table::ICompoLuat {
+// Chooses how a board is played: places count, or the first takes all. It also keeps the smart
+// selection of cards, which it doesn't show.
+class CompoLuatTienLen : public cards::RulePanel {
 public:
     static constexpr const char* LUAT_MIEN_NAM = "1"; // first, second …
     static constexpr const char* LUAT_DEM_LA = "2";   // left cards count
@@ -23,8 +23,6 @@ public:
     std::string getInviteString(const std::string& rules) const override;
     std::string defaultRule() const override { return LUAT_MIEN_NAM; }
     Json getMoreData() const override;
-    bool isSolo() const override { return solo; }
-    void setSolo(bool value) override;
 
     bool isCheckAutoChooseCard = true;
 
@@ -32,7 +30,6 @@ private:
     Ref<ui::RadioButton> rdb_LuatMienNam, rdb_LuatDemLa;
     Ref<ui::RadioButton> rdb_LuatMienBac; // of their group, but not on the panel
     std::string inviteByPlaces, inviteByCards;
-    bool solo = false;
 };
 
 } // namespace tienlen

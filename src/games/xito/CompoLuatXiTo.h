@@ -1,10 +1,10 @@
 #pragma once
-#include "table/ICompoLuat.h"
+#include "games/cards/RulePanel.h"
 
 namespace xito {
 
 // The rules of a board. A player can't change them: the panel shows nothing, and keeps what the board has.
-class CompoLuatXiTo : public table::ICompoLuat {
+class CompoLuatXiTo : public cards::RulePanel {
 public:
     static constexpr const char* LUAT_TU_DONG_THEO_2LA = "1"; // whoever has two cards follows the opening bet
     static constexpr const char* LUAT_TAY_LA_THU_5 = "2";     // the fifth card is dealt face down
@@ -17,11 +17,9 @@ public:
     void showEnable(bool) override {}
     std::string getInviteString(const std::string&) const override { return ""; }
     std::string defaultRule() const override { return "1,3"; }
-    bool isSolo() const override { return solo; }
-    void setSolo(bool value) override { solo = value; }
 
 private:
-    bool isSet = false, solo = false;
+    bool isSet = false;
 };
 
 } // namespace xito

@@ -18,6 +18,7 @@ CompoClock::CompoClock(float width, float height) : width(width), height(height)
 void CompoClock::Start(bool raises) {
     Stop();
     dispatch = raises;
+    isLate = false;
     startedAt = base::Loop::current().now();
     timer.restart();
     visible = !isHidden;
@@ -46,7 +47,11 @@ void CompoClock::step() {
     if (!timer.isRunning()) return;
     bool isHeard = isMine && dispatch;
     auto& speaker = stage::Stage::current().speaker;
-    if (isHeard && !lastSeconds && whole - passed <= 5) lastSeconds = speaker.play("last");
+    if (dispatch && whole - passed <= 5 && !std::exchange(isLate, true)) {
+        if (isHeard) lastSeconds = speaker.play("last");
+        raise(session::TimeOverEvent(session::TimeOverEvent::LAST_SECONDS, {playerNo}));
+        if (!timer.isRunning()) return;
+    }
     if (passed < whole) return;
     Stop();
     if (isHeard) speaker.play("timeup");

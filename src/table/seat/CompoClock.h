@@ -14,7 +14,8 @@ class CompoClock : public ui::ZVSprite {
 public:
     CompoClock(float width, float height);
 
-    // Starts over with TimeCount seconds. With `dispatch`, raises TimeOverEvent::TIME_OUT when they are over.
+    // Starts over with TimeCount seconds. With `dispatch`, raises TimeOverEvent::LAST_SECONDS when five are
+    // left, and TIME_OUT when they are over.
     void Start(bool dispatch = true);
     void Stop();
     // Out of sight it runs on, and its time-out comes all the same.
@@ -33,7 +34,8 @@ private:
     Ref<stage::Sprite> sides[2][4]; // usual and late
     float width, height;
     bool dispatch = true, isHidden = false;
-    std::optional<stage::Speaker::Playing> lastSeconds; // once they have begun
+    bool isLate = false;                                // the last seconds have begun
+    std::optional<stage::Speaker::Playing> lastSeconds; // their sound
     base::Time startedAt{0};
     base::Timer timer{std::chrono::milliseconds(50), this, &CompoClock::step};
 };

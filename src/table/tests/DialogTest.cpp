@@ -154,25 +154,32 @@ TEST_F(DialogTest, AnInvitationFadesAwayUnansweredAndANewerOneTakesItsPlace) {
     EXPECT_EQ(answer, "yes Giang");
 }
 
-TEST_F(DialogTest, AClockTellsOnceWhenATurnIsOver) {
+TEST_F(DialogTest, AClockTellsOnceWhenATurnIsNearlyOverAndOver) {
     auto clock = root->addNew<CompoClock>("clock", 116.0f, 162.0f);
     clock->playerNo = 3;
-    std::vector<int> over;
-    root->on(TimeOverEvent::TIME_OUT, &client,
-             [&](base::Event& event) { over.push_back(static_cast<TimeOverEvent&>(event).data.playerNo); });
+    std::vector<int> over, late;
+    auto noteIn = [&](std::vector<int>& list) {
+        return [&](base::Event& event) { list.push_back(static_cast<TimeOverEvent&>(event).data.playerNo); };
+    };
+    root->on(TimeOverEvent::TIME_OUT, &client, noteIn(over));
+    root->on(TimeOverEvent::LAST_SECONDS, &client, noteIn(late));
     float passed = 0;
     clock->callBackFunction = {&client, [&](float seconds) { passed = seconds; }};
     clock->Start();
     advance(14s);
     clock->Start(); // the next turn
     EXPECT_EQ(passed, 0);
-    advance(14900ms);
+    advance(9900ms);
+    EXPECT_THAT(late, ElementsAre(3)); // of the first turn
+    advance(5s);
+    EXPECT_THAT(late, ElementsAre(3, 3));
     EXPECT_TRUE(clock->visible && over.empty());
     advance(200ms);
     EXPECT_FALSE(clock->visible);
     clock->Start(false);
     advance(20s);
     EXPECT_THAT(over, ElementsAre(3));
+    EXPECT_EQ(late.size(), 2);
 }
 
 TEST_F(DialogTest, AHiddenClockRunsOnUnseen) {
