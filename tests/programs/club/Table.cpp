@@ -44,6 +44,7 @@ std::vector<Person*> Table::guests() const {
 
 int Table::freeSeat(int wanted) const {
     auto taken = seated();
+    if (base::flag(setup, "isolo") && taken.size() >= 2) return -1;
     auto isFree = [&](int seat) {
         return seat >= 1 && seat <= hall.game.seats &&
                std::ranges::find(taken, seat, &Person::seat) == taken.end();

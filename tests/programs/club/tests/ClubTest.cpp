@@ -274,6 +274,17 @@ TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
     EXPECT_EQ(friendly.last("ubt", "bc"), 2000);
 }
 
+TEST_F(ClubTest, AtABoardForTwoNobodyElseSits) {
+    club::Hall solo(club::gameOf(41), members);
+    Program owner(solo, an);
+    Json setup{{"bc", 1000}, {"to", 15}, {"rules", "1,4"}, {"isolo", true}};
+    until([&] { return !owner.last("15").is_null(); });
+    owner.ask("cr", setup);
+    passUntil({&owner}, [&] { return base::integer(owner.last("41"), "ron") == an; }); // company
+    owner.ask("rsg", setup);
+    passUntil({&owner}, [&] { return base::listOf(owner.last("pm"), "upi").size() == 2; });
+}
+
 // A game without seats has a table of its own kind in the same hall: everybody there looks on, and bets.
 class BettingTable : public club::Table {
 public:
