@@ -249,13 +249,18 @@ void Hall::request(Person& person, const std::string& code, const Json& body) {
     if (code == "af") {
         Person* friendly = find(base::readId(base::member(body, "rec")).value_or(0));
         if (!friendly) return;
-        if (!friendly->isGuest) return person.say("caf", {{"uid", friendly->id()}, {"ms", "1"}});
+        if (!friendly->isGuest) {
+            members->onFriends(person.id(), friendly->id());
+            return person.say("caf", {{"uid", friendly->id()}, {"ms", "1"}});
+        }
         return friendly->say("af", {{"uid", person.id()}, {"rec", friendly->id()}, {"nn", person.nick()}});
     }
     if (code == "caf") {
         Person* asker = find(base::readId(base::member(body, "rec")).value_or(0));
-        if (asker) asker->say("caf", {{"uid", person.id()}, {"ms", base::flag(body, "agr") ? "1" : "2"}});
-        return;
+        if (!asker) return;
+        bool agrees = base::flag(body, "agr");
+        if (agrees) members->onFriends(person.id(), asker->id());
+        return asker->say("caf", {{"uid", person.id()}, {"ms", agrees ? "1" : "2"}});
     }
     if (person.table) return person.table->take(person, code, body);
     if (code == "cr") return create(person, body);

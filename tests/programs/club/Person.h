@@ -32,6 +32,7 @@ public:
     void setCoin(Account& account, double coin);
 
     base::Call<Id, double> onCoins; // what a member owns now
+    base::Call<Id, Id> onFriends;   // who have become friends
 
 private:
     std::list<Account> accounts;

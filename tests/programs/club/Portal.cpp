@@ -131,6 +131,14 @@ void Portal::setCoin(base::Id id, double coin) {
     }
 }
 
+void Portal::befriend(base::Id one, base::Id other) {
+    std::lock_guard lock(guard);
+    for (auto& account : accounts) {
+        if (account.id == one) account.friends.insert(other);
+        if (account.id == other) account.friends.insert(one);
+    }
+}
+
 void Portal::expireTokens() {
     std::lock_guard lock(guard);
     for (auto& [id, token] : tokens) token = "gone";

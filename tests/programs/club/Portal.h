@@ -69,6 +69,7 @@ public:
 
     // From the game server.
     void setCoin(base::Id account, double coin);
+    void befriend(base::Id one, base::Id other);
     // Somebody has got an account, or another name. Called on the web server's thread.
     std::function<void(const Account&)> onAccount = [](auto&) {};
     void expireTokens();       // all that have been given out

@@ -70,6 +70,7 @@ int main(int count, char** arguments) {
         std::ranges::for_each(portal.accounts, admit);
         portal.onAccount = [&](auto& each) { loop.post([=] { admit(each); }); };
         members->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };
+        members->onFriends = [&](auto one, auto other) { portal.befriend(one, other); };
 
         if (homes.size() > portal.accounts.size()) throw std::runtime_error("there are fewer accounts");
         auto folder = std::filesystem::temp_directory_path() / ("club-" + std::to_string(portal.web.port()));
