@@ -137,8 +137,8 @@ bool SignIn::take(const Json& answer, const std::string& password, const SocialP
     } else {
         account.loginInfo->rawPass = password;
     }
-    account.setLoginToken(token);
     InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(*account.loginInfo);
+    account.setLoginToken(token); // which belongs to that record
     return true;
 }
 

@@ -43,10 +43,20 @@ const Json& Store::get(std::string_view key) const { return base::member(*values
 void Store::set(std::string_view key, const Json& value) { set(Json{{std::string(key), value}}); }
 
 void Store::set(const Json& changes) {
+    change(changes, [](auto&) { return true; });
+}
+
+void Store::setBeside(std::string_view key, const Json& changes) {
+    change(changes, [key = std::string(key), known = get(key)](const Json& stored) {
+        return base::member(stored, key) == known;
+    });
+}
+
+void Store::change(const Json& changes, std::function<bool(const Json&)> isWanted) {
     apply(changes, *values);
-    changeFile(pathOf(name), [changes](const Bytes& stored) -> Bytes {
+    changeFile(pathOf(name), [changes, isWanted](const Bytes& stored) -> Bytes {
         Json before = parse(stored), after = before;
-        apply(changes, after);
+        if (isWanted(before)) apply(changes, after);
         return before == after ? Bytes() : base::stringify(after);
     });
 }

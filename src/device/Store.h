@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Json.h"
+#include <functional>
 #include <memory>
 
 namespace device {
@@ -18,11 +19,16 @@ public:
     void set(std::string_view key, const Json& value);
     // Several at once: all of them reach the disk, or none.
     void set(const Json& values);
+    // What belongs to the value of that key: it stays off the disk where another window has taken that away
+    // or put its own there.
+    void setBeside(std::string_view key, const Json& values);
 
     // Forgets what is in memory, as after a new start. For tests.
     static void reopen();
 
 private:
+    void change(const Json& changes, std::function<bool(const Json& stored)> isWanted);
+
     std::string name;
     std::shared_ptr<Json> values;
 };

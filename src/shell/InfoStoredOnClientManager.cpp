@@ -13,36 +13,43 @@ using Manager = InfoStoredOnClientManager;
 
 namespace {
 
-// A store of enciphered texts.
+// A store of enciphered texts. With a `key`, all that is written belongs to its value, see Store::setBeside.
 class Secrets {
 public:
-    explicit Secrets(const char* name) : store(name) {}
+    explicit Secrets(const char* name, const char* key = nullptr) : store(name), key(key) {}
 
-    bool has(const char* key) const { return store.get(key).is_string(); }
-    std::string get(const char* key) const { return decipher(base::text(store.get(key))); }
-    double number(const char* key) const {
-        double value = base::toNumber(get(key));
+    bool has(const char* name) const { return store.get(name).is_string(); }
+    std::string get(const char* name) const { return decipher(base::text(store.get(name))); }
+    double number(const char* name) const {
+        double value = base::toNumber(get(name));
         return std::isfinite(value) ? value : 0;
     }
-    int integer(const char* key) const {
-        return static_cast<int>(std::clamp(number(key), -2147483648.0, 2147483647.0));
+    int integer(const char* name) const {
+        return static_cast<int>(std::clamp(number(name), -2147483648.0, 2147483647.0));
     }
     void set(const std::vector<std::pair<const char*, std::string>>& values) {
         Json stored;
-        for (auto& [key, text] : values) stored[key] = encipher(text);
-        store.set(stored);
+        for (auto& [name, text] : values) stored[name] = encipher(text);
+        write(stored);
     }
-    void remove(const std::vector<const char*>& keys) {
+    void remove(const std::vector<const char*>& names) {
         Json stored;
-        for (auto key : keys) stored[key] = nullptr;
-        store.set(stored);
+        for (auto name : names) stored[name] = nullptr;
+        write(stored);
     }
 
 private:
+    void write(const Json& values) { key ? store.setBeside(key, values) : store.set(values); }
+
     device::Store store;
+    const char* key;
 };
 
-Secrets login() { return Secrets("InfoLoginByEmailAndPass"); }
+constexpr auto record = "InfoLoginByEmailAndPass";
+Secrets login() { return Secrets(record); }
+// What changes about the account that is signed in here. In another window the player may have signed out
+// meanwhile, or in as somebody else.
+Secrets ownLogin() { return Secrets(record, "userId"); }
 Secrets gifts() { return Secrets("GifAds"); }
 std::string bit(bool value) { return value ? "1" : "0"; }
 
@@ -103,14 +110,14 @@ std::optional<LoginInfo> Manager::getInfoLoginByEmailAndPass() {
 }
 
 void Manager::saveNickNameAndPass(const std::string& nick, const std::string& rawPass) {
-    login().set({{"nickName", nick}, {"rawPass", rawPass}});
+    ownLogin().set({{"nickName", nick}, {"rawPass", rawPass}});
 }
-void Manager::savePass(const std::string& pass) { login().set({{"pass", pass}}); }
-void Manager::saveStateUpdateInformation(const std::string& state) { login().set({{"birth", state}}); }
-void Manager::setCoin(double coin) { login().set({{"coin", base::numberText(coin)}}); }
-void Manager::setAvatarPath(const std::string& path) { login().set({{"avatarPath", path}}); }
+void Manager::savePass(const std::string& pass) { ownLogin().set({{"pass", pass}}); }
+void Manager::saveStateUpdateInformation(const std::string& state) { ownLogin().set({{"birth", state}}); }
+void Manager::setCoin(double coin) { ownLogin().set({{"coin", base::numberText(coin)}}); }
+void Manager::setAvatarPath(const std::string& path) { ownLogin().set({{"avatarPath", path}}); }
 void Manager::setTokenOpenID(const std::string& token) {
-    if (!token.empty()) login().set({{"tokenopenid", token}});
+    if (!token.empty()) ownLogin().set({{"tokenopenid", token}});
 }
 std::string Manager::getTokenOpenID() { return login().get("tokenopenid"); }
 std::string Manager::getNick() { return login().get("nickName"); }
@@ -118,11 +125,11 @@ std::string Manager::getPass() { return login().get("rawPass"); }
 std::string Manager::getEmail() { return login().get("email"); }
 
 void Manager::clearSaveInfo() {
-    login().remove({"associationId", "associationName", "associationNameId", "avatarPath", "coin", "email",
-                    "goldKhuyenMai", "goldLogin", "goldVipPoint", "messageUnread", "userId", "birth", "pass",
-                    "isLoginedWithOpenId", "isOwner", "openIDDomain", "tokenopenid"});
+    ownLogin().remove({"associationId", "associationName", "associationNameId", "avatarPath", "coin", "email",
+                       "goldKhuyenMai", "goldLogin", "goldVipPoint", "messageUnread", "userId", "birth",
+                       "pass", "isLoginedWithOpenId", "isOwner", "openIDDomain", "tokenopenid"});
 }
-void Manager::clearNickNameAndRawPass() { login().remove({"nickName", "rawPass"}); }
+void Manager::clearNickNameAndRawPass() { ownLogin().remove({"nickName", "rawPass"}); }
 
 void Manager::saveInstantAccount(const Instant& account) {
     Secrets("Instant").set({{"name", account.name}, {"password", account.password}});

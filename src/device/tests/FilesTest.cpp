@@ -55,9 +55,12 @@ TEST_F(FilesTest, AWindowLeavesWhatAnotherHasChanged) {
     login.set(Json{{"pass", "secret"}, {"coin", 1}});
     write(dataFolder() + "/login.json", "{}"); // the other one signs out
     login.set("coin", 2);
+    login.setBeside("pass", Json{{"token", "t"}});
+    EXPECT_EQ(login.get("token"), "t");
     Store::reopen();
     EXPECT_TRUE(Store("login").get("pass").is_null());
     EXPECT_EQ(Store("login").get("coin"), 2);
+    EXPECT_TRUE(Store("login").get("token").is_null());
 }
 
 TEST_F(FilesTest, WhatAKilledProgramLeftGoesButNotWhatIsBeingWritten) {
