@@ -50,6 +50,20 @@ void CardMatch::clearUI() {
 
 // --- The deal.
 
+// It says itself who plays, unless that stays as it was.
+int CardMatch::numberIn(const Json& deal) {
+    auto& records = base::member(deal, "upi");
+    auto self = Global::getInstance().MyInfo();
+    if (!records.is_array()) return MPlayerNo();
+    auto all = readPlayers(records);
+    auto found = std::ranges::find(all, self.userId(), &MatchPlayer::userId);
+    return self.isPlayer() && found != all.end() ? found->playerNo : 0;
+}
+
+Cards CardMatch::cardsFor(int, const Json& deal) const {
+    return readCards(base::member(deal, "lc"));
+}
+
 void CardMatch::start(const Json& records) {
     auto& global = Global::getInstance();
     global.setPlaying(true);

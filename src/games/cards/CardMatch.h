@@ -2,6 +2,7 @@
 #include "base/Timer.h"
 #include "games/cards/CompoChiaBai.h"
 #include "games/cards/Seats.h"
+#include "games/cards/rules/Cards.h"
 #include "games/cards/rules/MatchPlayers.h"
 #include "session/Events.h"
 
@@ -52,6 +53,16 @@ protected:
     }
 
     // --- The deal.
+    // The message that deals. One that brings no cards to somebody who plays in it changes nothing.
+    template <class Match> void hearDeal(int command, void (Match::*handler)(const Json&)) {
+        handlers[command] = [this, handler](const Json& message) {
+            int number = numberIn(message);
+            if (number == 0 || !cardsFor(number, message).empty())
+                (static_cast<Match*>(this)->*handler)(message);
+        };
+    }
+    // What it brings to the player himself, as that number.
+    virtual Cards cardsFor(int number, const Json& deal) const;
     // A new match on a clean table, with the players of these records.
     void start(const Json& records);
     // So many cards for everybody, beginning with that player. `mine` says where the player's own land.
@@ -92,6 +103,7 @@ public:
     AnyPlayers& players = *board; // the game's own board
 
 private:
+    int numberIn(const Json& deal); // 0: he watches that match
     void onFinishDealCards(session::DealCardEvent& event);
     void processAfterDealCard();
     void onClock(session::TimeOverEvent& event);

@@ -15,7 +15,7 @@ SheddingMatch::SheddingMatch(CardTable& table, std::unique_ptr<SheddingBoard> fr
                              int handSize)
     : CardMatch(table, std::move(fresh)), hand(cloth.hand), pile(cloth.pile), openHands(cloth.openHands),
       handSize(handSize), timerToClearTable(2s, base::Call<>(&pile, &ThrownPile::removeCurrentCards), 1) {
-    hear(Command::RAND_CARD, &SheddingMatch::takeDeal);
+    hearDeal(Command::RAND_CARD, &SheddingMatch::ReceiveDealCard);
     hear(Command::DOWN_CARD, &SheddingMatch::ReceiveDownCard);
     hear(Command::PASS_PLAY, &SheddingMatch::ReceivePassPlay);
     hear(Command::USER_LEAVE, &SheddingMatch::ReceiveUserLeave);
@@ -57,17 +57,6 @@ void SheddingMatch::takeStartTime(const Json& match) {
 }
 
 // --- The deal.
-
-// One that brings no cards to somebody who plays in it is none.
-void SheddingMatch::takeDeal(const Json& message) {
-    auto self = Global::getInstance().MyInfo();
-    auto& records = base::member(message, Keys::UPDATE_PLAYER_INFO);
-    bool plays =
-        records.is_array()
-            ? self.isPlayer() && std::ranges::count(readPlayers(records), self.userId(), &MatchPlayer::userId)
-            : MPlayerNo() > 0;
-    if (!plays || !readCards(base::member(message, Keys::LIST_CARD)).empty()) ReceiveDealCard(message);
-}
 
 void SheddingMatch::ReceiveDealCard(const Json& message) {
     start(base::member(message, Keys::UPDATE_PLAYER_INFO));

@@ -73,7 +73,6 @@ protected:
 
 private:
     void forgetPasses(); // a new round
-    void takeDeal(const Json& message);
 
     const int handSize;
     base::Timer timerToClearTable;

@@ -23,7 +23,7 @@ constexpr float handX = 354, handBesideSuggestions = 258;
 
 GUIProcess::GUIProcess(VureVarAdo& gameMovie)
     : CardMatch(gameMovie, std::make_unique<Board>()), gameMovie(gameMovie) {
-    hear(Command::RAND_CARD, &GUIProcess::ReceiveDealCard);
+    hearDeal(Command::RAND_CARD, &GUIProcess::ReceiveDealCard);
     hear(Command::BINH_XONG, &GUIProcess::ReceiveBinhXong);
     hear(Command::DOI_BAI, &GUIProcess::ReceiveDoiBai);
     hear(Command::MAU_BINH, &GUIProcess::ReceiveMauBinh);

@@ -33,7 +33,7 @@ Cards joined(const Json& lists) {
 } // namespace
 
 U9LaMatch::U9LaMatch(U9La& u9la) : CardMatch(u9la, std::make_unique<U9LaBoard>()), u9la(u9la) {
-    hear(Command::RAND_CARD, &U9LaMatch::ReceiveDealCard);
+    hearDeal(Command::RAND_CARD, &U9LaMatch::ReceiveDealCard);
     hear(Command::AUTO_WIN, &U9LaMatch::ignore);
     hear(Command::DOWN_CARD, &U9LaMatch::ReceiveDownCard);
     hear(Command::AN_PHOM, &U9LaMatch::ReceiveAnPhom);

@@ -11,7 +11,7 @@ using Keys = XiToJSONKeys;
 using session::Global;
 
 GUIProcess::GUIProcess(XiTo4& gameMovie) : BettingMatch(gameMovie, 4), gameMovie(gameMovie) {
-    hear(Command::RAND_CARD, &GUIProcess::ReceiveDealCard);
+    hearDeal(Command::RAND_CARD, &GUIProcess::ReceiveDealCard);
     hear(Command::DEAL_NEXT_CARD, &GUIProcess::ReceiveNextCard);
     hear(Command::TO, &GUIProcess::ReceiveUserTo);
     hear(Command::THEO, &GUIProcess::ReceiveUserTheo);
@@ -49,6 +49,12 @@ void GUIProcess::clearUI() {
 
 // --- Cards.
 
+// It holds the cards of all.
+Cards GUIProcess::cardsFor(int number, const Json& deal) const {
+    return cards::readCards(
+        base::element(base::listOf(deal, Keys::LIST_CARD), static_cast<std::size_t>(number - 1)), true);
+}
+
 void GUIProcess::ReceiveDealCard(const Json& message) {
     start(base::member(message, Keys::UPDATE_PLAYER_INFO));
     ++gameMovie.totalPlayedMatch;
@@ -58,9 +64,8 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
     board.currentPlayer = playerRaiseFirst = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
     currentRound = 1;
-    auto& hands = base::listOf(message, Keys::LIST_CARD);
     for (int number : board.playing()) {
-        Cards dealt = cards::readCards(base::element(hands, static_cast<std::size_t>(number - 1)), true);
+        Cards dealt = cardsFor(number, message);
         if (number == MPlayerNo()) mine = dealt;
         if (dealt.size() > 1) dealt[1] = cards::back; // his own turns over when all have theirs
         showHand(number, dealt);

@@ -28,6 +28,7 @@ public:
 
 private:
     // --- GUIProcess.cpp: cards and bets.
+    Cards cardsFor(int number, const Json& deal) const override;
     void ReceiveDealCard(const Json& message);
     void ReceiveNextCard(const Json& message);
     void ReceiveUserTo(const Json& message);
