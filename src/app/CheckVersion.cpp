@@ -1,5 +1,4 @@
 #include "app/CheckVersion.h"
-#include "device/Device.h"
 #include "shell/LanguageManager.h"
 #include "shell/Settings.h"
 #include <glib.h>
@@ -34,7 +33,7 @@ void CheckVersion::take(const device::HttpAnswer& answer) {
     alert.onAnswer = {this, [store](int button) {
                           if (button == 0) device::openAddress(store, {"market", "itms-apps"});
                       }};
-    device::alert(alert);
+    showNativeAlert(alert);
 }
 
 } // namespace app

@@ -1,4 +1,5 @@
 #pragma once
+#include "device/Device.h"
 #include "device/Http.h"
 #include "shell/URLGamePath.h"
 
@@ -11,6 +12,7 @@ public:
     void checkVersion();
     bool mustUpgradeVersion = false; // then no game starts
 
+    base::Call<const device::Alert&> showNativeAlert;
     // The buttons' captions, once there are texts.
     std::string yes = "OK", later = "Later";
 

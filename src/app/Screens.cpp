@@ -1,5 +1,6 @@
 #include "app/Screens.h"
 #include "stage/Stage.h"
+#include "ui/Format.h"
 #include "ui/Root.h"
 
 namespace app {
@@ -10,6 +11,7 @@ using stage::screenHeight, stage::screenWidth, stage::Stage;
 void Screens::begin(stage::Sprite* first) {
     shown = first;
     root.add(first);
+    raiseNews();
 }
 
 void Screens::slideTo(stage::Sprite* next, bool forward) {
@@ -17,6 +19,7 @@ void Screens::slideTo(stage::Sprite* next, bool forward) {
     if (next == shown) return;
     onSlide(next);
     root.add(next);
+    raiseNews();
     next->visible = true;
     for (auto* screen : {shown.get(), next}) {
         screen->childrenTouchable = false;
@@ -49,22 +52,45 @@ void Screens::arrive(stage::Sprite* next) {
     next->place(0, 0);
     root.add(next);
     if (notify) notify->Hide();
-    if (ThongBaoAdmin) root.bringToFront(ThongBaoAdmin);
+    raiseNews();
     onArrival(next);
     if (std::string message = std::exchange(waiting, ""); !message.empty()) compoNotify().Show(message);
 }
 
+// What comes from outside stays above a screen that comes in.
+void Screens::raiseNews() {
+    if (ThongBaoAdmin) root.bringToFront(ThongBaoAdmin);
+    if (nativeAlert) root.bringToFront(nativeAlert);
+}
+
+Ref<ui::CompoNotify> Screens::addNotify(const char* name) {
+    auto made = root.addNew<ui::CompoNotify>(name);
+    made->playSoundClick = {this, [] { ui::Root::current().playSoundClick(); }};
+    return made;
+}
+
 ui::CompoNotify& Screens::compoNotify() {
-    if (!notify) {
-        notify = root.addNew<ui::CompoNotify>("_compoNotify");
-        notify->playSoundClick = {this, [] { ui::Root::current().playSoundClick(); }};
-    }
+    if (!notify) notify = addNotify("_compoNotify");
     root.bringToFront(notify);
     return *notify;
 }
 
+void Screens::alert(const device::Alert& alert) {
+    if (!nativeAlert) nativeAlert = addNotify("nativeAlert");
+    root.bringToFront(nativeAlert);
+    std::string text = ui::StringUtils::plainText(alert.text);
+    auto answer = [&](int button) { return base::Call<>([on = alert.onAnswer, button] { on(button); }); };
+    if (alert.buttons.size() > 1) {
+        nativeAlert->ShowWithArgreeAndNoAgree(text, answer(0), answer(1));
+    } else {
+        nativeAlert->ShowNormal(text, answer(0));
+    }
+}
+
 void Screens::reLoadGUI() {
-    if (notify) notify->reLoadGUI();
+    for (auto& each : {notify, nativeAlert}) {
+        if (each) each->reLoadGUI();
+    }
 }
 
 void Screens::notice(const std::string& text) {
@@ -84,6 +110,7 @@ void Screens::showMessageAdmin(const std::string& text, int repeat) {
 
 void Screens::back() {
     if (isSliding()) return;
+    if (nativeAlert && nativeAlert->visible) return nativeAlert->Close();
     if (notify && notify->visible) return notify->Hide();
     for (auto& close : closers) {
         if (close()) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include "device/Device.h"
 #include "stage/Motion.h"
 #include "ui/CompoNotify.h"
 #include "ui/Marquee.h"
@@ -25,6 +26,8 @@ public:
     // The notice dialog, raised to the top.
     ui::CompoNotify& compoNotify();
     ui::CompoNotify* openNotice() const { return notify && notify->visible ? notify.get() : nullptr; }
+    // In place of the system's message box, above all screens and their questions.
+    void alert(const device::Alert& alert);
     void reLoadGUI();
     // A screen that arrives puts away what was shown before: a notice that comes meanwhile waits for it.
     void notice(const std::string& text);
@@ -37,10 +40,13 @@ public:
     void back();
 
 private:
+    Ref<ui::CompoNotify> addNotify(const char* name);
+    void raiseNews();
+
     stage::Sprite& root;
     Ref<stage::Sprite> shown;
     Ref<stage::Motion> sliding;
-    Ref<ui::CompoNotify> notify;
+    Ref<ui::CompoNotify> notify, nativeAlert;
     Ref<ui::ScrollingMessage> ThongBaoAdmin; // the ticker
     std::string waiting;
 };

@@ -1,5 +1,4 @@
 #include "device/Device.h"
-#include "base/Log.h"
 #include "base/Text.h"
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -9,6 +8,7 @@
 #include <gio/gio.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <netinet/in.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <thread>
@@ -35,6 +35,18 @@ std::string languageOf(std::string name) {
 
 bool contains(const std::vector<std::string>& list, const std::string& text) {
     return std::find(list.begin(), list.end(), text) != list.end();
+}
+
+// Only hardware has a device there; tunnels and bridges may lie about unused. A phone tells nobody, but
+// always has one.
+bool hasNetworkCard() {
+    if (kind().isPhone()) return true;
+    std::error_code error;
+    std::filesystem::directory_iterator cards("/sys/class/net", error);
+    return std::any_of(begin(cards), end(cards), [](auto& card) {
+        std::error_code missing;
+        return std::filesystem::exists(card.path() / "device", missing);
+    });
 }
 
 bool hasProgramFor(const std::string& scheme) {
@@ -65,21 +77,30 @@ std::vector<std::string> languages() {
 }
 void setLanguages(std::vector<std::string> list) { givenLanguages = std::move(list); }
 
+// What a card has given itself leads to its neighbours at the most.
+bool leadsOut(const ifaddrs* addresses) {
+    for (const ifaddrs* each = addresses; each; each = each->ifa_next) {
+        bool isUp = (each->ifa_flags & IFF_UP) && (each->ifa_flags & IFF_RUNNING);
+        if (!isUp || (each->ifa_flags & IFF_LOOPBACK) || !each->ifa_addr) continue;
+        if (each->ifa_addr->sa_family == AF_INET) {
+            constexpr std::uint32_t ownNetwork = 0xA9FE0000; // 169.254
+            auto address = ntohl(reinterpret_cast<const sockaddr_in*>(each->ifa_addr)->sin_addr.s_addr);
+            if ((address & 0xFFFF0000) != ownNetwork) return true;
+        } else if (each->ifa_addr->sa_family == AF_INET6) {
+            auto& address = reinterpret_cast<const sockaddr_in6*>(each->ifa_addr)->sin6_addr;
+            if (!IN6_IS_ADDR_LINKLOCAL(&address)) return true;
+        }
+    }
+    return false;
+}
+
 bool isConnected() {
     if (givenConnection) return *givenConnection;
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return true;
-    bool up = false, hasCard = false;
-    for (ifaddrs* each = all; each; each = each->ifa_next) {
-        if (each->ifa_flags & IFF_LOOPBACK) continue;
-        up = up || ((each->ifa_flags & IFF_UP) && (each->ifa_flags & IFF_RUNNING));
-        // Only hardware has this; tunnels and bridges may lie about unused.
-        std::error_code error;
-        hasCard = hasCard ||
-                  std::filesystem::exists("/sys/class/net/" + std::string(each->ifa_name) + "/device", error);
-    }
+    bool isOut = leadsOut(all);
     freeifaddrs(all);
-    return up || !hasCard;
+    return isOut || !hasNetworkCard();
 }
 void setConnected(std::optional<bool> connected) { givenConnection = connected; }
 
@@ -130,19 +151,9 @@ void keepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreen
 void vibrate(int milliseconds) { givenVibrator(milliseconds); } // a desktop doesn't
 void setVibrator(base::Call<int> vibrator) { givenVibrator = std::move(vibrator); }
 
-void alert(const Alert& alert) {
-    if (givenAlerter) return givenAlerter(alert);
-    std::vector<SDL_MessageBoxButtonData> buttons;
-    for (auto& each : alert.buttons) buttons.push_back({0, static_cast<int>(buttons.size()), each.c_str()});
-    SDL_MessageBoxData box{};
-    box.flags = SDL_MESSAGEBOX_INFORMATION;
-    box.title = alert.title.c_str();
-    box.message = alert.text.c_str();
-    box.numbuttons = static_cast<int>(buttons.size());
-    box.buttons = buttons.data();
-    int chosen = -1;
-    if (SDL_ShowMessageBox(&box, &chosen) != 0) base::log("no message box for: " + alert.text);
-    if (chosen >= 0) alert.onAnswer(chosen);
+bool alert(const Alert& alert) {
+    givenAlerter(alert);
+    return bool(givenAlerter);
 }
 void setAlerter(base::Call<const Alert&> alerter) { givenAlerter = std::move(alerter); }
 

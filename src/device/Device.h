@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+struct ifaddrs;
+
 namespace device {
 
 // What the program runs on. A test may set it, and with it everything that depends on it.
@@ -19,10 +21,12 @@ Kind& kind();
 std::vector<std::string> languages();
 void setLanguages(std::vector<std::string> list);
 
-// Whether a network is up. Where there is no network card at all, the loopback counts, so that a server on
+// Whether a network is up. On a desktop without any network card the loopback counts, so that a server on
 // this machine works.
 bool isConnected();
 void setConnected(std::optional<bool> connected); // for tests; nothing: as it is
+// Whether one of these addresses leads out of the device.
+bool leadsOut(const ifaddrs* addresses);
 
 // Hands an address to the program that the system has for it: web pages, mail, SMS, telephone, and the
 // schemes of `allowed` ("market"). Never through a shell. False when the address is of no such kind, or the
@@ -39,13 +43,14 @@ void collectGarbage(); // memory that nobody uses goes back to the system
 void vibrate(int milliseconds); // phones only
 void setVibrator(base::Call<int> vibrator);
 
-// The system's own message box; the scene stands still meanwhile.
+// The system's own message box. False where it has none that lets the program go on meanwhile: then the
+// program shows the message itself.
 struct Alert {
     std::string title, text;
     std::vector<std::string> buttons = {"OK"};
     base::Call<int> onAnswer = {}; // with the button's place; not when the box is closed otherwise
 };
-void alert(const Alert& alert);
-void setAlerter(base::Call<const Alert&> alerter); // instead of showing it
+bool alert(const Alert& alert);
+void setAlerter(base::Call<const Alert&> alerter); // a phone's, or a test's
 
 } // namespace device

@@ -4,9 +4,13 @@
 #include "device/Downloads.h"
 #include "device/Store.h"
 #include "kit/Kit.h"
+#include <arpa/inet.h>
+#include <cstring>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <sys/file.h>
 
 using namespace device;
@@ -162,6 +166,33 @@ TEST_F(LoopTest, TellsWhenTheNetworkGoesAndComesBack) {
     }
     setConnected({});
     EXPECT_THAT(heard, ElementsAre(false, true));
+}
+
+TEST(DeviceTest, OnlyAnAddressBeyondTheNeighboursIsANetwork) {
+    constexpr unsigned up = IFF_UP | IFF_RUNNING;
+    struct {
+        unsigned flags;
+        const char* address;
+        bool isNetwork;
+    } cases[] = {{up, "192.168.1.7", true},        {up, "2001:db8::7", true},
+                 {IFF_UP, "192.168.1.7", false},   {up, "169.254.3.4", false},
+                 {up, "fe80::1", false},           {up | IFF_LOOPBACK, "127.0.0.1", false},
+                 {up | IFF_LOOPBACK, "::1", false}};
+    for (auto& [flags, text, isNetwork] : cases) {
+        sockaddr_storage place{};
+        auto& four = reinterpret_cast<sockaddr_in&>(place);
+        auto& six = reinterpret_cast<sockaddr_in6&>(place);
+        place.ss_family = std::strchr(text, ':') ? AF_INET6 : AF_INET;
+        bool isSix = place.ss_family == AF_INET6;
+        ASSERT_EQ(
+            inet_pton(place.ss_family, text, isSix ? static_cast<void*>(&six.sin6_addr) : &four.sin_addr), 1);
+        ifaddrs card{}, silent{};
+        card.ifa_flags = silent.ifa_flags = flags;
+        card.ifa_addr = reinterpret_cast<sockaddr*>(&place);
+        silent.ifa_next = &card; // a card may have no address at all
+        EXPECT_EQ(leadsOut(&silent), isNetwork) << text;
+    }
+    EXPECT_FALSE(leadsOut(nullptr));
 }
 
 TEST(DeviceTest, NamesLanguagesAndOpensOnlyKnownAddresses) {
