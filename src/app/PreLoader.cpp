@@ -71,6 +71,7 @@ void PreLoader::init() {
         if (_menuGame) _menuGame->onMouseUp(dynamic_cast<stage::Node*>(event.target.get()));
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
+    version.showNativeAlert = {this, &PreLoader::showNativeAlert};
     screens.onSlide = {this, &PreLoader::onSlide};
     screens.onArrival = {this, &PreLoader::onArrival};
     screens.onSlideEnd = {this, &PreLoader::onSlideEnd};
@@ -161,7 +162,22 @@ void PreLoader::onCompleteLoadWebConfig(bool isGood) {
 }
 
 void PreLoader::onLoadWebConfigError() {
-    if (!isLoadedConfig && !offer) offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+    if (isLoadedConfig || offer) return;
+    if (player.loginInfo) return askToTryAgain();
+    offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+}
+
+// Somebody has just signed in after offline play, and the program waits to be loaded anew.
+void PreLoader::askToTryAgain() {
+    endLoad();
+    base::Call<> load{this, [this] {
+                          startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
+                          config.loadWebserviceConfig();
+                      }};
+    const Json texts = shell::Settings::packaged("offer.json");
+    compoNotify().ShowNormal(
+        base::text(base::member(texts, LanguageManager::packaged(languageId())), "tryAgain"), load,
+        {.closeButton = false, .onForceClose = load});
 }
 
 // Something is asked below its title: it comes into full light sooner.
@@ -242,9 +258,9 @@ void PreLoader::onHideSplashScreen() {
     }
     if (device::kind().isPhone()) {
         base::Call<bool> warn{
-            this, [](bool isConnected) {
+            this, [this](bool isConnected) {
                 if (isConnected) return;
-                device::alert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
+                showNativeAlert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
             }};
         warn(device::isConnected());
         connection.emplace(warn);
@@ -486,6 +502,10 @@ void PreLoader::onRemoveGame(session::CustomEvent& event) {
 }
 
 void PreLoader::onLoadingTimeOut() { notice(TextContentConstants::CANNOT_LOAD_WS); }
+
+void PreLoader::showNativeAlert(const device::Alert& alert) {
+    if (!device::alert(alert)) screens.alert(alert);
+}
 
 void PreLoader::onKey(stage::KeyEvent& event) {
     if (event.key == "Escape") screens.back();

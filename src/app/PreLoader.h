@@ -114,6 +114,7 @@ private:
     void onCompleteLoadWebConfig(bool isGood);
     void onLoadWebConfigError();
     void offerOfflinePlay(const char* reason);
+    void askToTryAgain();
     void showPopupChangeLanguage();
     void loadGLConfig();
     void loadResourceAtlas();
@@ -136,6 +137,7 @@ private:
     void checkUserChoiNgayAndShowPopupCapNhatThongTin();
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
+    void showNativeAlert(const device::Alert& alert);
     void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut();
 

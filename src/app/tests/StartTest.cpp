@@ -265,6 +265,26 @@ TEST_F(StartTest, WhoSignsInAfterOfflinePlayHasTheWholeMenu) {
     EXPECT_FALSE(net::VeskClient::isConnectLocal);
 }
 
+TEST_F(StartTest, WhoSignsInAfterOfflinePlayMayTryAgain) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return shows("BtnPlayOffline"); });
+    press("BtnPlayOffline");
+    advance(1s);
+    root->logOut();
+    until([&] { return !loop.isPending(); });
+    device::setConnected(false);
+    press("playnow");
+    until([&] { return shows("_compoNotify/btnOK"); });
+    EXPECT_FALSE(shows("playOfflineOffer"));
+    device::setConnected({});
+    press("_compoNotify/btnOK");
+    until([&] {
+        advance(100ms);
+        return shows("categoryGame") && !shows("splashScreen");
+    });
+}
+
 TEST_F(StartTest, AnAnswerWithoutSenseRefusesNobody) {
     for (std::string body : {"5", R"({"status": 1})"}) {
         auto signIns = std::make_shared<std::atomic<int>>(0);
@@ -422,6 +442,19 @@ TEST_F(StartTest, APhoneThatStartsWithoutANetworkIsToldSo) {
     device::setConnected({});
     EXPECT_THAT(phone.asked,
                 testing::Contains("alert " + shell::TextContentConstants::CHECK_CONNECTION + " OK"));
+}
+
+TEST_F(StartTest, WithoutAMessageBoxOfItsOwnTheDeviceShowsOurs) {
+    club::Phone phone;
+    phone.app->isPresent = false;
+    device::setAlerter({});
+    device::setConnected(false);
+    startOffline();
+    device::setConnected({});
+    EXPECT_TRUE(shows("nativeAlert/btnOK"));
+    screen->pressKey("Escape");
+    EXPECT_FALSE(shows("nativeAlert"));
+    EXPECT_TRUE(shows("menuGame/game_40"));
 }
 
 TEST_F(StartTest, NoAnswerIsWaitedForLongerThanTenSeconds) {
