@@ -11,7 +11,7 @@ Ref<Room> Room::fromJSON(Json&& array) {
     auto at = [&](std::size_t place) -> const Json& { return base::element(array, place); };
     auto id = readId(at(0));
     if (!id) return nullptr;
-    auto room = base::make<Room>(*id, base::text(at(1)), base::text(at(2)));
+    auto room = base::make<Room>(*id, base::name(at(1)), base::text(at(2)));
     room->isGame = base::flag(at(3));
     room->isHidden = base::flag(at(4));
     room->isPasswordProtected = base::flag(at(5));

@@ -21,7 +21,7 @@ std::vector<UserInBoard> RoomInfo::arrNick() const {
 }
 int RoomInfo::boardType() const { return base::integer(at(Keys::BOARD_TYPE)); }
 int RoomInfo::boardState() const { return base::integer(at(Keys::BOARD_STATE)); }
-std::string RoomInfo::boardStatus() const { return base::text(at(Keys::BOARD_STATUS)); }
+std::string RoomInfo::boardStatus() const { return base::name(at(Keys::BOARD_STATUS)); }
 double RoomInfo::ownerCoin() const { return base::number(at(Keys::OWNER_COIN)); }
 int RoomInfo::ownerId() const { return base::integer(at(Keys::OWNER_ID)); }
 double RoomInfo::matchId() const {

@@ -167,7 +167,10 @@ void GameLoader::onLock() {
 }
 
 void GameLoader::coverForDisconnect() {
-    if (!child("maskForDisconnect")) addNew<ui::Veil>("maskForDisconnect", 0.5f);
+    auto veil = child("maskForDisconnect");
+    if (!veil) veil = addNew<ui::Veil>("maskForDisconnect", 0.5f).get();
+    bringToFront(veil);
+    veil->visible = true;
 }
 
 void GameLoader::playSoundClick() { ui::Root::current().playSoundClick(); }

@@ -14,7 +14,7 @@ constexpr float tabWide = 192, rise = 22;
 } // namespace
 
 ListRoomRoomData::ListRoomRoomData(const base::Json& row)
-    : roomId(base::readId(base::element(row, 0)).value_or(-1)), roomName(base::text(base::element(row, 1))),
+    : roomId(base::readId(base::element(row, 0)).value_or(-1)), roomName(base::name(base::element(row, 1))),
       serverAndPort(base::text(base::element(row, 3))), minJoinRoom(base::number(base::element(row, 5))),
       roomType(base::integer(base::element(row, 7))) {
     auto range = base::split(base::text(base::element(row, 6)), ":");
