@@ -1,5 +1,6 @@
 #include "gallery/Gallery.h"
 #include "base/Package.h"
+#include "device/Device.h"
 #include "shell/Settings.h"
 #include "stage/Effects.h"
 #include "ui/ClipButton.h"
@@ -26,6 +27,11 @@ Gallery::Gallery(const std::string& language) : language(language.empty() ? "vi"
     global.updateBuzz(
         base::listOf(shell::Settings::packaged("remarks-" + this->language + ".json"), "remarks"));
     assets.initialize(this->language, resources, "", nullptr);
+}
+
+void Gallery::setShakeOn(bool on) {
+    isShakeOn = on;
+    if (on) device::vibrate(1000);
 }
 
 void Gallery::playSoundClick() { Stage::current().speaker.play("click"); }

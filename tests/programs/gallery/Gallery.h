@@ -32,8 +32,8 @@ public:
     std::string currency() const override { return "Chip"; }
     void playSoundClick() override;
     void playSoundShowPopup() override;
-    bool shakeOn() const override { return false; }
-    void setShakeOn(bool) override {}
+    bool shakeOn() const override { return isShakeOn; }
+    void setShakeOn(bool on) override;
     void endLoad() override {}
 
     bool isNoNetwork() const override { return !isNetworkThere; }
@@ -90,7 +90,7 @@ private:
     Ref<ui::LoadingResourceBar> bar;
     Ref<stage::Text> chosen; // the row that was tapped
     std::unique_ptr<ui::WebPanel> web;
-    bool isNetworkThere = false;
+    bool isNetworkThere = false, isShakeOn = false;
     int shown = 0, runs = 0;
 };
 

@@ -115,6 +115,15 @@ void Gallery::controls() {
         control->place(on ? 860 : 1120, 430);
         control->setON(on);
     }
+    // A device that vibrates shows it here.
+    auto* shake = s->addNew<ui::OnOffController>("shake", say("Rung", "Vibration", "ញ័រ")).get();
+    shake->place(1120, 520);
+    shake->on(ui::OnOffController::EVENT_CHANGE, this, [this, shake] { setShakeOn(shake->isON()); });
+    device::setVibrator(
+        {shake, [shake, rest = shake->x](int milliseconds) {
+             animate(shake, 50ms, {.x = rest + 6},
+                     {.repeat = milliseconds / 50, .onEnd = {shake, [shake, rest] { shake->x = rest; }}});
+         }});
     for (int level = 1; level <= 6; ++level) {
         s->addNew<ui::VipIcon>("vip" + std::to_string(level), level)
             ->place(60 + 130 * static_cast<float>(level - 1), 530);

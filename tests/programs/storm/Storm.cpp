@@ -125,6 +125,7 @@ bool Storm::getsIntoMatch() {
             !game.CardOwner->Cards().empty())
             return true;
         press("compoReceiveInviteJoinBoard/btnAgree");
+        press("cn"); // whoever has missed the invitation plays at once
         press("dealCards_btn");
         press("CompoNotify/btnAgree"); // to what is played for
         for (const char* seat : {"position_1", "position_2", "position_3", "position_4"}) {
