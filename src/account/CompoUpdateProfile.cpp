@@ -27,13 +27,14 @@ std::string CompoUpdateProfile::build() {
 void CompoUpdateProfile::confirm() { isUpdateNickname ? confirmNickname() : confirmContact(); }
 
 void CompoUpdateProfile::confirmNickname() {
-    const std::string& password = txtPassword->text();
+    const std::string nick = txtNickName->text(), password = txtPassword->text();
     if (isEmpty(*txtNickName, "msgNickNameInvalid") || isEmpty(*txtDisplayName, "msgPromt_HoTen") ||
         isEmpty(*txtPassword, "msgPasswordInvalid") ||
         isWrong(*txtPassword, StringUtils::checkUnicode(password), "msgUseNameHaveUnicodeAndInvalid"))
         return;
     send("UPDATE_RANDOM_PROFILE",
-         {base::escape(txtNickName->text()), base::escape(txtDisplayName->text()), base::escape(password)});
+         {base::escape(nick), base::escape(txtDisplayName->text()), base::escape(password)},
+         {this, [=, this](const base::Json& answer) { enter(nick, password, answer); }});
 }
 
 // The club's form has more fields than it asks for.
@@ -46,16 +47,17 @@ void CompoUpdateProfile::confirmContact() {
           StringUtils::encodeToByteString("vietnam"), "0000000000"});
 }
 
-// From now on he signs in with what he has typed, and at the game servers with what the answer says.
-void CompoUpdateProfile::take(const base::Json& answer) {
+// From now on he signs in by this name, and at the game servers with what the answer says.
+void CompoUpdateProfile::enter(const std::string& nick, const std::string& password,
+                               const base::Json& answer) {
     auto& info = host.account().loginInfo;
-    if (!isUpdateNickname || !info) return;
-    std::string issued = base::text(base::member(answer, "Data"), "password");
-    InfoStoredOnClientManager::saveNickNameAndPass(txtNickName->text(), txtPassword->text());
+    if (!info) return;
+    InfoStoredOnClientManager::saveNickNameAndPass(nick, password);
     InfoStoredOnClientManager::forgetInstantAccount();
-    info->nickName = txtNickName->text();
-    info->rawPass = txtPassword->text();
+    info->nickName = nick;
+    info->rawPass = password;
     info->isUpdateProfile = true;
+    std::string issued = base::text(base::member(answer, "Data"), "password");
     if (!issued.empty()) {
         info->pass = issued;
         InfoStoredOnClientManager::savePass(issued);

@@ -12,11 +12,11 @@ public:
 protected:
     std::string build() override;
     void confirm() override;
-    void take(const base::Json& answer) override;
 
 private:
     void confirmNickname();
     void confirmContact();
+    void enter(const std::string& nick, const std::string& password, const base::Json& answer);
 
     bool isUpdateNickname = false;
     Ref<Field> txtNickName, txtDisplayName, txtPassword; // for the one

@@ -25,13 +25,15 @@ void CompoUpdateProfileOpenID::confirm() {
                 "msgUseNameHaveUnicodeAndInvalid") ||
         isEmpty(*txtPhone, "msgPhoneInvalid"))
         return;
-    send("UPDARE_FROFILE_OPENID", {base::escape(txtPhone->text()), base::escape(txtNickName->text())});
+    const std::string nick = txtNickName->text();
+    send("UPDARE_FROFILE_OPENID", {base::escape(txtPhone->text()), base::escape(nick)},
+         {this, [this, nick](const base::Json& answer) { enter(nick, answer); }});
 }
 
-void CompoUpdateProfileOpenID::take(const base::Json& answer) {
+void CompoUpdateProfileOpenID::enter(const std::string& nick, const base::Json& answer) {
     auto& info = host.account().loginInfo;
     if (!info) return;
-    info->nickName = txtNickName->text();
+    info->nickName = nick;
     info->isUpdateProfile = true;
     shell::InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(*info);
     host.onNewName();

@@ -11,9 +11,10 @@ public:
 protected:
     std::string build() override;
     void confirm() override;
-    void take(const base::Json& answer) override;
 
 private:
+    void enter(const std::string& nick, const base::Json& answer);
+
     Ref<Field> txtNickName, txtPhone;
 };
 

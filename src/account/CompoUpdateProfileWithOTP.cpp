@@ -1,4 +1,5 @@
 #include "account/CompoUpdateProfileWithOTP.h"
+#include "device/Device.h"
 #include "device/mobile/Mobile.h"
 #include "ui/Root.h"
 
@@ -33,15 +34,16 @@ void CompoUpdateProfileWithOTP::openPage(const std::string& address) {
 void CompoUpdateProfileWithOTP::onMessage(const std::string& message) {
     if (message.substr(0, message.find('(')) != "closeUpdateProfileWithOTP") return;
     auto calling = page;
-    base::Call<> finished = callBackFinish;
+    auto finished = std::exchange(callBackFinish, {});
     hide();
     finished();
 }
 
 void CompoUpdateProfileWithOTP::hide() {
     page = nullptr;
-    callBackFinish = {};
+    auto finished = std::exchange(callBackFinish, {});
     UpdateProfilePanel::hide();
+    if (!device::kind().isPhone()) finished(); // a page in the browser can't say that he is done
 }
 
 void CompoUpdateProfileWithOTP::putAway() {

@@ -26,6 +26,19 @@ stage::To onTopOf(const Form& form) {
     return {.x = stage::screenWidth / 2 - radius * scale, .y = edge, .scaleX = scale, .scaleY = scale};
 }
 
+// About its middle, as far as the panel has room.
+Ref<stage::Motion> pulseOf(stage::Node* button) {
+    constexpr float grown = 1.04f, half = (grown - 1) / 2;
+    stage::To large{.x = button->x - button->width() * half,
+                    .y = button->y - button->height() * half,
+                    .scaleX = grown,
+                    .scaleY = grown},
+        rest{.x = button->x, .y = button->y, .scaleX = 1, .scaleY = 1};
+    return stage::sequence({stage::tween(button, 400ms, large, {.ease = Ease::quadInOut()}),
+                            stage::tween(button, 400ms, rest, {.ease = Ease::quadInOut()})},
+                           {.repeat = -1});
+}
+
 } // namespace
 
 LoginScreen::LoginScreen(AccountHost& host) : host(host) {
@@ -42,34 +55,32 @@ LoginScreen::LoginScreen(AccountHost& host) : host(host) {
 void LoginScreen::buildQuickPlay() {
     auto panel = containerQuickPlay->addNew<stage::Clip>("QuickPlayPanel", "QuickPlayPanel");
     panel->place(224, 527);
-    auto button = [&](const char* part, auto act) {
-        ui::ClipButton::inside(*panel, part)->on(stage::Pointer::click, this, [this, act] {
-            ui::Root::current().playSoundClick();
-            act();
-        });
-    };
-    button("btnLogin", [this] { showLoginPanel(); });
-    button("playnow", [this] { signIn.playNow(); });
-    button("BtnPlayOffline", [this] {
+    addKey(*panel, "btnLogin", [this] { showLoginPanel(); });
+    addKey(*panel, "playnow", [this] { signIn.playNow(); });
+    addKey(*panel, "BtnPlayOffline", [this] {
         signIn.stop();
         host.initializeOfflineGame();
         hide();
     });
-    if (device::kind().isPhone()) buildSocialKeys();
-}
-
-void LoginScreen::buildSocialKeys() {
+    if (!device::kind().isPhone()) return;
     auto keys = containerQuickPlay->addNew<stage::Clip>("SocialKeys", "SocialKeys");
     keys->place(234, 634);
-    auto key = [&](const char* part, auto ask) {
-        ui::ClipButton::inside(*keys, part)->on(stage::Pointer::click, this, [this, ask] {
-            ui::Root::current().playSoundClick();
-            host.coverScreen();
-            ask(base::Call<const SocialPlayer&>{&signIn, &SignIn::byNetwork});
-        });
-    };
-    key("facebook", [this](auto onPlayer) { host.faceBook().handleLogin(onPlayer); });
-    key("google", [this](auto onPlayer) { host.google().handleLogin(onPlayer); });
+    base::Call<const SocialPlayer&> onPlayer{&signIn, &SignIn::byNetwork};
+    addKey(*keys, "facebook", [this, onPlayer] {
+        host.coverScreen();
+        host.faceBook().handleLogin(onPlayer);
+    });
+    addKey(*keys, "google", [this, onPlayer] {
+        host.coverScreen();
+        host.google().handleLogin(onPlayer);
+    });
+}
+
+void LoginScreen::addKey(stage::Clip& drawing, const char* part, std::function<void()> act) {
+    ui::ClipButton::inside(drawing, part)->on(stage::Pointer::click, this, [act = std::move(act)] {
+        ui::Root::current().playSoundClick();
+        act();
+    });
 }
 
 void LoginScreen::buildLoginPanel() {
@@ -79,7 +90,7 @@ void LoginScreen::buildLoginPanel() {
     txtPassword->setMasked(true);
     for (auto& field : {txtNickName, txtPassword})
         field->on(stage::TextInput::entered, this, &LoginScreen::handleLogin);
-    containerLogin->button("login_btn", {this, &LoginScreen::handleLogin});
+    pulse = pulseOf(containerLogin->button("login_btn", {this, &LoginScreen::handleLogin}));
     containerLogin->button("btnQuenMatKhau", {this, [this] { turnTo(quenMatKhauScreen); }});
     containerLogin->button("register_btn", {this, [this] { turnTo(containerRegister); }});
 }
@@ -109,6 +120,7 @@ void LoginScreen::hide() {
 
 void LoginScreen::close() {
     signIn.stop();
+    pulse->stop();
     visible = false;
     if (open) open->visible = false;
     open = nullptr;
@@ -136,6 +148,7 @@ void LoginScreen::turnTo(Form* next) {
     if (open && open != next) open->leave();
     open = next;
     containerQuickPlay->childrenTouchable = false;
+    next == containerLogin ? void(pulse->play()) : pulse->stop();
     if (next) {
         next->appear();
         stage::animate(containerQuickPlay, 300ms, {.y = below, .alpha = 0});

@@ -2,6 +2,7 @@
 #include "account/PasswordRecoveryScreen.h"
 #include "account/Register_mc.h"
 #include "account/SignIn.h"
+#include "stage/Motion.h"
 
 namespace account {
 
@@ -20,7 +21,7 @@ public:
 
 private:
     void buildQuickPlay();
-    void buildSocialKeys();
+    void addKey(stage::Clip& drawing, const char* part, std::function<void()> act);
     void buildLoginPanel();
     void turnTo(Form* next);
     void showLoginPanel() { turnTo(containerLogin); }
@@ -38,6 +39,7 @@ private:
     Ref<PasswordRecoveryScreen> quenMatKhauScreen = addNew<PasswordRecoveryScreen>("quenMatKhauScreen", host);
     Ref<Form> open; // the one that shows; none: the quick-play panel
     Ref<Field> txtNickName, txtPassword;
+    Ref<stage::Motion> pulse; // of the button that signs in, while its panel is open
 };
 
 } // namespace account

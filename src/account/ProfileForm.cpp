@@ -48,23 +48,26 @@ bool ProfileForm::isWrong(Field& field, bool isBroken, const char* reason) {
     return true;
 }
 
-void ProfileForm::send(std::string_view name, std::vector<std::string> values) {
+void ProfileForm::send(std::string_view name, std::vector<std::string> values,
+                       base::Call<const base::Json&> onTaken) {
     stage::Stage::current().setFocus(nullptr);
     isSending = true;
     host.coverScreen();
     shell::WebServiceControler call(host.webserviceInfo().wsPath());
     call.callWebService({host.webserviceInfo().templateOf(name), std::move(values)},
-                        {this, &ProfileForm::onAnswer},
-                        {this, [this](const std::string&, const std::string&) { onAnswer(""); }});
+                        {this, [this, onTaken](const std::string& answer) { onAnswer(answer, onTaken); }},
+                        {this, [this](const std::string&, const std::string&) { onAnswer("", {}); }});
 }
 
-void ProfileForm::onAnswer(const std::string& answer) {
+void ProfileForm::onAnswer(const std::string& answer, const base::Call<const base::Json&>& onTaken) {
+    bool isAwaited = isSending;
     giveUp();
     const base::Json parsed = base::parseJson(answer).value_or(base::Json());
     if (base::integer(parsed, "Result") != 1)
         return host.say(parsed.is_object() ? base::text(parsed, "Message")
                                            : shell::TextContentConstants::CANNOT_LOAD_WS);
-    take(parsed);
+    onTaken(parsed);
+    if (!isAwaited) return; // he has closed the dialog meanwhile, and perhaps opened it again
     auto finish = std::exchange(callBackUpdateProfileFinish, {});
     hide();
     finish();

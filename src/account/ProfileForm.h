@@ -18,18 +18,19 @@ public:
 protected:
     virtual std::string build() = 0; // its rows, each time that it shows; tells what it is for
     virtual void confirm() = 0;      // checks and sends them
-    virtual void take(const base::Json& answer) = 0; // the club has taken them
 
     Ref<Field> addRow(const std::string& title, const std::string& name);
     // Says what is wrong with the field by a configured text, where something is.
     bool isWrong(Field& field, bool isBroken, const char* reason);
     bool isEmpty(Field& field, const char* reason) { return isWrong(field, field.text().empty(), reason); }
-    void send(std::string_view name, std::vector<std::string> values);
+    // `onTaken`: the club has them now.
+    void send(std::string_view name, std::vector<std::string> values,
+              base::Call<const base::Json&> onTaken = {});
 
     AccountHost& host;
 
 private:
-    void onAnswer(const std::string& answer);
+    void onAnswer(const std::string& answer, const base::Call<const base::Json&>& onTaken);
     void giveUp();
 
     Ref<stage::Sprite> container = panel->addNew<stage::Sprite>("container");

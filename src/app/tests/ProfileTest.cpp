@@ -194,12 +194,14 @@ TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
     type("txtPassword", "a%41 &");
     press("compoUpdateProfile/btnUpdateProfile");
     until([&] { return !root->isLoading; });
+    back(); // the notice
     EXPECT_TRUE(shows("compoUpdateProfile"));
     type("txtNickName", "tâm");
     press("compoUpdateProfile/btnUpdateProfile");
-    until([&] { return !root->isLoading; });
-    advance(2s);
-    EXPECT_FALSE(shows("compoUpdateProfile"));
+    back(); // the answer comes when the dialog is open again, with empty fields
+    EXPECT_FALSE(root->isLoading);
+    press("compoMyProfile/btnUpdateProfile");
+    until([&] { return root->account().loginInfo->isUpdateProfile; });
 
     EXPECT_EQ(portal.accounts.back().nick, "Tâm Đan");
     EXPECT_FALSE(InfoStoredOnClientManager::getInstantAccount());
@@ -223,6 +225,8 @@ TEST_F(ProfileTest, TellsHowToReachHim) {
     screen->find<stage::TextInput>("txtEmail")->setText("an+1@club.example");
     press("compoUpdateProfile/btnUpdateProfile");
     until([&] { return !shows("compoMyProfile/btnUpdateProfile"); });
+    advance(2s);
+    EXPECT_FALSE(shows("compoUpdateProfile"));
     EXPECT_EQ(portal.accounts[0].email, "an+1@club.example");
     EXPECT_FALSE(shows("_compoNotify"));
 }

@@ -66,7 +66,7 @@ void Driver::act() {
         std::fflush(stdout); // somebody waits for it
         ++line;
         phase = 0;
-        lastPlace = {};
+        lastMiddle = nowhere;
         stepBegan = program.loop.now();
     }
     if (isLive && std::cin) return;
@@ -94,11 +94,13 @@ void Driver::send(std::uint32_t type, Point place) {
     program.window.handle(event);
 }
 
-// Whether it stands where it stood in an earlier frame.
+// Whether its middle is where it was in an earlier frame: a button that pulses stands still.
 bool Driver::isStill(const Rect& place) {
     if (frames == lastFrame && program.loop.wantsFrame()) return false;
     lastFrame = frames;
-    return std::exchange(lastPlace, place) == place;
+    Point middle{place.x + place.width / 2, place.y + place.height / 2},
+        before = std::exchange(lastMiddle, middle);
+    return std::abs(middle.x - before.x) + std::abs(middle.y - before.y) < 0.01f;
 }
 
 // Waits until it stands still and nothing lies over its middle.

@@ -32,7 +32,8 @@ private:
     const bool isLive;
     std::size_t line = 0;
     base::Time stepBegan{0};
-    stage::Rect lastPlace; // of what is to be tapped: it has to stand still
+    static constexpr stage::Point nowhere{-1e6f, 0};
+    stage::Point lastMiddle = nowhere; // of what is to be tapped: it has to stand still
     int frames = 0, lastFrame = 0;
     stage::Tick tick{[this] { ++frames; }};
     int phase = 0; // of a step that takes several moments
