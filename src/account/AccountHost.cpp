@@ -7,14 +7,19 @@ void AccountHost::say(const std::string& message) {
     if (!message.empty()) compoNotify().Show(message);
 }
 
-void AccountHost::ask(std::string_view name, std::vector<std::string> values,
-                      base::Call<const base::Json&> onAnswer) {
+shell::WebServiceControler AccountHost::ask(std::string_view name, std::vector<std::string> values,
+                                            base::Call<const base::Json&> onAnswer, base::Call<> onError) {
     std::string pattern = webserviceInfo().templateOf(name);
-    if (pattern.empty()) return;
     shell::WebServiceControler call(webserviceInfo().wsPath());
-    call.callWebService({pattern, std::move(values)}, [onAnswer](const std::string& answer) {
-        if (auto parsed = base::parseJson(answer)) onAnswer(*parsed);
-    });
+    if (pattern.empty()) return call;
+    call.callWebService(
+        {pattern, std::move(values)},
+        [onAnswer, onError](const std::string& answer) {
+            auto parsed = base::parseJson(answer);
+            parsed ? onAnswer(*parsed) : onError();
+        },
+        [onError] { onError(); });
+    return call;
 }
 
 } // namespace account

@@ -24,9 +24,10 @@ public:
 
     // Shows a message of the club, if there is one.
     void say(const std::string& message);
-    // Makes a request of the web API by its template's name. Without an answer that can be read nothing is
-    // heard, nor where the configuration lacks the template.
-    void ask(std::string_view name, std::vector<std::string> values, base::Call<const base::Json&> onAnswer);
+    // Makes a request of the web API by its template's name. Whatever isn't an answer that can be read is an
+    // error. Where the configuration lacks the template nothing is heard.
+    shell::WebServiceControler ask(std::string_view name, std::vector<std::string> values,
+                                   base::Call<const base::Json&> onAnswer, base::Call<> onError = {});
 
     // Covers the whole program until an answer has come; Root::endLoad() ends that.
     virtual void coverScreen() = 0;

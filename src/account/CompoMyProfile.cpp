@@ -45,11 +45,6 @@ void CompoMyProfile::show() {
     btnUpdateProfile->visible = false;
     showAccount();
     slideIn({this, &CompoMyProfile::load});
-    onCover(true);
-}
-
-void CompoMyProfile::hide() {
-    slideOut({this, [this] { onCover(false); }});
 }
 
 void CompoMyProfile::load() {

@@ -12,10 +12,7 @@ class CompoMyProfile : public ui::Popup {
 public:
     explicit CompoMyProfile(AccountHost& host);
     void show();
-    void hide() override;
     void reLoadGUI() override;
-
-    base::Call<bool> onCover; // it lies over the screen below, or has gone
 
 private:
     void load();

@@ -13,7 +13,7 @@ LanguageMC::LanguageMC(std::vector<LanguageSelectPopup::Language> languages)
 
 void LanguageMC::show(base::Call<const std::string&> onChosen) {
     list->show({this, [this, onChosen = std::move(onChosen)](const std::string& code) {
-                    visible = false;
+                    Hide();
                     if (code != shell::LanguageManager::languageId) onChosen(code);
                 }});
     appear();

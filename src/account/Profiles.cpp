@@ -36,9 +36,7 @@ void Profiles::sendAddFriend(base::Id user) {
 }
 
 void Profiles::showMyProfile() {
-    auto& page = made(compoMyProfile, "compoMyProfile");
-    page.onCover = onMyProfile;
-    page.show();
+    made(compoMyProfile, "compoMyProfile").show();
 }
 
 void Profiles::showPopupUpdateProfile(base::Call<> onDone) {

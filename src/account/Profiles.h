@@ -38,9 +38,6 @@ public:
     void putAway(); // at once, with what is still to come: another screen takes the place of this one
     void reLoadGUI();
 
-    // The own profile covers the menu, or no longer does.
-    base::Call<bool> onMyProfile;
-
 private:
     template <class Page> Page& made(Ref<Page>& page, const char* name) {
         if (!page) page = root.addNew<Page>(name, host);

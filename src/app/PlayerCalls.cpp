@@ -95,6 +95,9 @@ void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std:
     }
     popups.startShowPopUp();
     updateUserBaseInfo();
+    menu->loadListEventHighLight();
+    menu->loadBannerPromotion();
+    menu->checkOpenGiftBox();
     checkDailyLoginBonus();
     getServerPushNotification();
 }
@@ -118,6 +121,8 @@ void PlayerCalls::onUserBaseInfo(const Json& answer) {
         info->vipLevel = base::integer(vip, "Level", info->vipLevel);
         info->vipPoint = base::integer(vip, "VipPoint", info->vipPoint);
         menu->refeshMyCoinAndName();
+        menu->updateLevelBar(base::number(vip, "LowerPoint"), info->vipPoint,
+                             base::number(vip, "UpperPoint"));
         menu->updateLockIconGame(base::member(base::member(data, "VipConfig"), "ListGame"));
         if (!base::member(data, "OpenWithdraw").is_null()) {
             config.features.isOpenExchange = base::flag(data, "OpenWithdraw");
@@ -127,6 +132,7 @@ void PlayerCalls::onUserBaseInfo(const Json& answer) {
         }
     }
     updateVipUserInfo();
+    menu->refeshBottomPanel();
 }
 
 void PlayerCalls::updateVipUserInfo() {
@@ -152,6 +158,7 @@ void PlayerCalls::checkDailyLoginBonus() {
     host.ask("GET_INFO_BONUS_DAILY", {}, {this, [this](const Json& answer) {
                                               if (base::integer(answer, "Result") == 1)
                                                   remind(DAILY_LOGIN, 1);
+                                              menu->checkAciveBannerPromotion(); // the wheel would come first
                                           }});
 }
 

@@ -32,6 +32,8 @@ PreLoader::PreLoader() : built(games()) {
     player.onToken = {this, [this](shell::Account::Later what) {
                           if (what == shell::Account::Later::requestMessageUnread)
                               menuGame()->requestMessageUnread();
+                          if (what == shell::Account::Later::requestBroadcastMessage)
+                              menuGame()->requestBroadcastMessage();
                       }};
     playerCalls.onRefused = {this, [this](const std::string& message) {
                                  // Nobody is taken from a table: it is tried again when he comes back.
@@ -41,10 +43,10 @@ PreLoader::PreLoader() : built(games()) {
                                  if (!message.empty()) notice(message);
                              }};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
-    people.onMyProfile = {this, [this](bool shown) {
-                              if (_menuGame && _menuGame->isShown())
-                                  _menuGame->switchStatusEnterFrame(!shown);
-                          }};
+    getLinkController.places = {
+        {"BangHoi", {this, [this](const std::string& url) { menuGame()->showBangHoiWeb(url); }}},
+        {"GameMoiLink", [](const std::string& url) { device::openAddress(url); }},
+        {"BrowserLink", [](const std::string& url) { device::openAddress(url); }}};
     popUpController.onMask = {this, [this](bool shown) {
                                   if (shown) bringToFront(mask);
                                   mask->visible = shown;
@@ -70,6 +72,7 @@ void PreLoader::init() {
     on(stage::Pointer::release, this, [this](base::Event& event) {
         if (_menuGame) _menuGame->onMouseUp(dynamic_cast<stage::Node*>(event.target.get()));
     });
+    for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED}) on(change, this, &PreLoader::onPage);
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
     version.showNativeAlert = {this, &PreLoader::showNativeAlert};
     screens.onSlide = {this, &PreLoader::onSlide};
@@ -388,6 +391,15 @@ void PreLoader::onSlide(stage::Sprite* next) {
     next == _menuGame ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
 }
 
+// The menu rests below a page about a player.
+void PreLoader::onPage() {
+    if (!_menuGame || screens.current() != _menuGame || screens.isSliding()) return;
+    _menuGame->switchStatusEnterFrame(std::ranges::none_of(children(), [](auto& each) {
+        auto page = dynamic_cast<ui::Overlay*>(each.get());
+        return page && page->isOpen();
+    }));
+}
+
 void PreLoader::onArrival(stage::Sprite* screen) {
     endLoad();
     people.putAway();
@@ -486,6 +498,7 @@ void PreLoader::logOut() {
 
 void PreLoader::leaveMenu() {
     webApi.forgetPlayer();
+    if (_menuGame) _menuGame->hideAllComponentsInMenuGame();
     launcher->forgetGames(); // one may be on its way to the screen
     popUpController.clearAllData();
     showPopupLogin();
@@ -515,6 +528,7 @@ void PreLoader::setActive(bool active) {
     Stage::current().setFocus(nullptr);
     if (device::kind().isPhone()) device::keepAwake(active);
     Stage::current().speaker.setVolume(active && isSoundOn ? 0.5f : 0);
+    if (active && _menuGame) _menuGame->onActivated();
 }
 
 void PreLoader::setSoundOn(bool on) {

@@ -3,6 +3,7 @@
 #include "account/PlayOfflineOffer.h"
 #include "account/Profiles.h"
 #include "app/CheckVersion.h"
+#include "app/GetLinkControler.h"
 #include "app/PlayerCalls.h"
 #include "app/Screens.h"
 #include "device/ConnectionWatch.h"
@@ -97,9 +98,8 @@ public:
     void loadResources(int game) override { assets.loadResourceByGameID(std::to_string(game)); }
     void slideToTable() override { screens.slideTo(gameLoader, true); }
     void slideToMenu() override { screens.slideTo(menuGame(), false); }
-    void openLink(const std::string&) override {
-    } // pages of the web come later, and icons of their games with them
-    void openWebGame(int, const std::string&) override {}
+    void openLink(const std::string& key) override { getLinkController.callWSGetLink(key); }
+    void openWebGame(int, const std::string&) override {} // comes later, and the icons of such games with it
 
 private:
     // --- The start.
@@ -126,6 +126,7 @@ private:
     // --- Screens.
     menu::MenuGame* menuGame();
     void onSlide(stage::Sprite* next);
+    void onPage();
     void onArrival(stage::Sprite* screen);
     void onSlideEnd(stage::Sprite* screen);
     void putArtAway();
@@ -151,6 +152,7 @@ private:
     ui::DynamicAssetsManager assets{*this};
     ServerConfig config{api, paths};
     menu::PopupController popUpController;
+    GetLinkControler getLinkController{*this};
     PlayerCalls playerCalls{*this, config, popUpController};
     account::Profiles people{*this, *this};
     std::optional<account::FaceBookController> _faceBook;

@@ -1,28 +1,32 @@
 #include "menu/CompoListGame.h"
 #include "base/Json.h"
+#include "stage/Motion.h"
 #include "stage/Stage.h"
 #include "ui/Root.h"
 
 namespace menu {
 
+using namespace std::chrono_literals;
+
 namespace {
 constexpr float margin = 50, pageWidth = stage::screenWidth;
 constexpr int columns = 5;
+constexpr float arrowY = 162, backX = 4, nextX = pageWidth - 6;
 } // namespace
 
 CompoListGame::CompoListGame(base::Call<int> onLaunch) : onLaunch(std::move(onLaunch)) {
     auto arrow = [this](const char* name, float x, int way) {
         auto button = addNew<ui::TextureButton>(name, "BtnNextBack");
         if (way > 0) button->scaleX = -1;
-        button->place(x, 164);
+        button->place(x, arrowY);
         button->on(stage::Pointer::click, this, [this, way] {
             ui::Root::current().playSoundClick();
             swichPage(way);
         });
         return button;
     };
-    btnCategoryBack = arrow("btnCategoryBack", 4, -1);
-    btnCategoryNext = arrow("btnCategoryNext", pageWidth - 4, 1);
+    btnCategoryBack = arrow("btnCategoryBack", backX, -1);
+    btnCategoryNext = arrow("btnCategoryNext", nextX, 1);
 }
 
 void CompoListGame::Load(const std::vector<Json>& list, const std::string& newLanguage) {
@@ -33,7 +37,9 @@ void CompoListGame::Load(const std::vector<Json>& list, const std::string& newLa
     Ref<stage::Sprite> page;
     float count = static_cast<float>(list.size());
     float shift = count < columns ? (pageWidth - count * ItemGame::MAX_WIDTH) / 2 - margin : 0;
-    float drop = count <= columns ? ItemGame::MAX_HEIGHT / 2 : 0; // a single row stands in the middle
+    bool hasTall = std::ranges::any_of(list, [](auto& entry) { return base::integer(entry, "rowspan") > 1; });
+    float drop =
+        count <= columns && !hasTall ? ItemGame::MAX_HEIGHT / 2 : 0; // a single row stands in the middle
     for (auto& entry : list) {
         if (!page || std::ranges::all_of(taken, std::identity())) {
             taken = {};
@@ -99,26 +105,49 @@ void CompoListGame::swichPage(int way) {
 void CompoListGame::showArrows() {
     btnCategoryBack->visible = scroller->pageIndex > 0;
     btnCategoryNext->visible = scroller->pageIndex < strip->count() - 1;
+    pulse(btnCategoryBack, backX, 1);
+    pulse(btnCategoryNext, nextX, -1);
+}
+
+// Those that show draw the eye, for as long as the games move.
+void CompoListGame::pulse(ui::TextureButton* arrow, float x, float side) {
+    constexpr float growth = 0.3f, shift = 0.05f;
+    stage::stopMotions(arrow);
+    arrow->place(x, arrowY);
+    arrow->scaleX = side;
+    arrow->scaleY = 1;
+    if (!arrow->visible || !isMoving) return;
+    stage::To large{.x = x - arrow->width() * shift,
+                    .y = arrowY - arrow->height() * shift,
+                    .scaleX = side * (1 + growth),
+                    .scaleY = 1 + growth};
+    stage::To small{.x = x, .y = arrowY, .scaleX = side, .scaleY = 1};
+    stage::sequence({stage::tween(arrow, 1s, large), stage::tween(arrow, 1s, small)}, {.repeat = -1})->play();
 }
 
 // Only the icons that can be seen move.
 void CompoListGame::animatePage() {
     auto* shown = strip->children()[static_cast<std::size_t>(scroller->pageIndex)].get();
-    for (auto& [game, icon] : icons) icon->parent() == shown ? icon->playAnimation() : icon->pauseAnimation();
+    for (auto& [game, icon] : icons)
+        icon->parent() == shown&& isMoving ? icon->playAnimation() : icon->pauseAnimation();
 }
 
 void CompoListGame::enable(bool scrolls) {
     isActive = scrolls;
+    isMoving = true;
     if (!scroller) return;
     scroller->enableScroll(scrolls);
     lastFrame = base::Loop::current().now();
     if (scrolls) tick.watch();
     animatePage();
+    showArrows();
 }
 
 void CompoListGame::disable() {
+    isMoving = false;
     tick.stop();
     for (auto& [game, icon] : icons) icon->pauseAnimation();
+    if (scroller) showArrows();
 }
 
 void CompoListGame::follow() {

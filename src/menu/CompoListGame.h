@@ -25,6 +25,7 @@ public:
 private:
     void put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page, float shift);
     void showArrows();
+    void pulse(ui::TextureButton* arrow, float x, float side);
     void follow();
     void animatePage();
 
@@ -35,7 +36,7 @@ private:
     std::map<int, Json> locks;
     Ref<ui::IPhonePageScroller> scroller;
     std::string language;
-    bool isActive = false;
+    bool isActive = false, isMoving = false; // it may be swiped; nothing covers it
     base::Time lastFrame{0};
     stage::Tick tick{this, &CompoListGame::follow};
 };

@@ -31,6 +31,7 @@ void ListGameCategory::refeshButtonVisibility(const std::function<bool(int)>& is
 void ListGameCategory::reLoadGUI() { draw(); }
 
 void ListGameCategory::draw() {
+    constexpr float step = 144, gap = 12;
     float x = 0;
     for (auto& tab : tabs) {
         std::string texture = tab.texture;
@@ -39,8 +40,12 @@ void ListGameCategory::draw() {
         tab.button->x = tab.button->visible ? x : 0;
         if (!tab.button->visible) continue;
         ui::AssetsLoader::drawTextureOfAtlas(texture, *tab.button, "0", "atlasGeneral");
-        x += tab.button->width() + 10;
+        x += step;
     }
+    wide = x - gap;
+    separator->drawing().clear();
+    ui::AssetsLoader::drawTextureOfAtlas("SplitColumnGameCategory", *separator, "0", "atlasGeneral");
+    separator->setClip(stage::Rect{0, 0, wide, 46}); // a line between two tabs
 }
 
 } // namespace menu

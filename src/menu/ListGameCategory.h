@@ -23,6 +23,7 @@ public:
     int currentCategoryID = GAME_THUONG_ALL;
     void refeshButtonVisibility(const std::function<bool(int)>& isOpen);
     void reLoadGUI();
+    float wide = 0; // of the tabs that show
 
 private:
     struct Tab {
@@ -32,6 +33,7 @@ private:
     };
     void draw();
 
+    Ref<stage::Sprite> separator = addNew<stage::Sprite>("separator");
     std::vector<Tab> tabs;
     base::Call<> onChange;
 };

@@ -1,6 +1,9 @@
 #include "menu/MenuGame.h"
 #include "account/Profiles.h"
+#include "base/Text.h"
+#include "device/Device.h"
 #include "net/VeskClient.h"
+#include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
@@ -9,34 +12,32 @@
 
 namespace menu {
 
-using shell::Action;
 using shell::LanguageManager;
 
 MenuGame::MenuGame(MenuHost& host) : host(host) {
     name = "menuGame";
     addNew<stage::Clip>("background", "BG")->spread();
-    auto bottomPanel = addNew<stage::Clip>("bottomPanel", "BgBottomBar");
-    bottomPanel->y = stage::screenHeight - 142;
-    bottomPanel->spread();
     compoListGame = addNew<CompoListGame>(
         "compoListGame", base::Call<int>{this, [this](int game) { this->host.loadGame(game); }});
-    compoListGame->y = 136;
+    compoListGame->y = 140;
+    topHeaderPanel = addNew<TopHeaderPanel>("topHeaderPanel", host);
+    topHeaderPanel->giftAds->onCoin = {this, [this](double coin) {
+                                           this->host.account().loginInfo->coin = coin;
+                                           topHeaderPanel->myInfoMC->setCoinEffect(coin);
+                                       }};
+    topHeaderPanel->jackpot->onTap = {
+        this, [this](int winner) { this->host.profiles().showPopupUserInfo(winner); }};
+    broadcast = addNew<BroadcastMC>("broadcast", host);
+    broadcast->place(24, 82);
     category = addNew<ListGameCategory>(
         "categoryGame", base::Call<>{this, [this] { reloadListGame(category->currentCategoryID); }});
-    category->y = 80;
-    profilePanel = addNew<ProfilePanel>("ProfilePanel");
-    profilePanel->place((stage::screenWidth - profilePanel->width()) / 2, stage::screenHeight - 134);
-    profilePanel->on(stage::Pointer::click, this, [this] {
-        ui::Root::current().playSoundClick();
-        this->host.profiles().showMyProfile();
-    });
+    category->y = 81;
+    bottomPanel = addNew<BottomPanel>("bottomPanel", host);
+    bottomPanel->y = stage::screenHeight - 154;
+    for (stage::Sprite* bar :
+         {static_cast<stage::Sprite*>(topHeaderPanel), static_cast<stage::Sprite*>(bottomPanel)})
+        bar->on(stage::Pointer::click, this, &MenuGame::onTap);
 
-    auto header = addNew<stage::Clip>("header", "MyInfoMC_BG");
-    header->spread();
-    auto logo = addNew<stage::Clip>("logo", "Logo");
-    logo->place((stage::screenWidth - 240) / 2, 4);
-    myInfoMC = addNew<MyInfoMC>("myInfoMC");
-    myInfoMC->place(24, 11);
     btnCompoFunctionInMenu =
         addNew<ui::ClipButton>("btnCompoFunctionInMenu", stage::make<stage::Clip>("BtnCompoFunctionInMenu"));
     btnCompoFunctionInMenu->place(1192, 9);
@@ -46,10 +47,139 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     });
     compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
     compoFuntionInMenuLeft->place(968, 76); // over the last two tabs
-    online = {bottomPanel, compoListGame, category, profilePanel, header, logo, myInfoMC};
+
+    pages = addNew<stage::Sprite>("pages");
+    for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED}) pages->on(change, this, &MenuGame::rest);
+    bigBannerPromotion = pages->addNew<CompoBigBannerPromotion>("CompoBigBannerPromotion", host);
+    bigBannerPromotion->onTap = {this, &MenuGame::onPromotion};
+    ads.onClosed = {this, [this](int logID, double reward) {
+                        switchStatusEnterFrame(true);
+                        topHeaderPanel->giftAds->reloadWattingGift(logID, reward);
+                    }};
+    ads.onNothing = {this, [this](bool isRefused) {
+                         switchStatusEnterFrame(true);
+                         if (!isRefused) return;
+                         shell::InfoStoredOnClientManager::resetDataGiftAds();
+                         checkOpenGiftBox();
+                     }};
+    online = {compoListGame, topHeaderPanel, category, bottomPanel};
     refeshButtonHaveConfig();
     reloadListGame(category->currentCategoryID);
 }
+
+// --- What opens what.
+
+// In the order in which the back key closes it.
+std::vector<MenuGame::Way> MenuGame::ways() {
+    auto of = [](auto& page) { return [&page]() -> ui::Overlay* { return page.get(); }; };
+    return {
+        {"", {}, {}, of(bigBannerPromotion)},
+        {"", Action::CAI_DAT, {this, &MenuGame::showPopupSetting}, of(compoCauHinh)},
+        {"", Action::LANGUAGE, {this, &MenuGame::showChangeLanguage}, of(selectLanguage)},
+        {"BtnBangHoi", {}, {this, [this] { host.openLink("BangHoi"); }}, of(bangHoiWeb)},
+        {"ProfilePanel", {}, {this, [this] { host.profiles().showMyProfile(); }}},
+        {"BtnFaceBookMenu", {}, {this, &MenuGame::onLinkToFanPage}},
+        {"BtnGiftAds", {}, {this, &MenuGame::showAdvertising}},
+        {"", Action::DANG_XUAT, {this, &MenuGame::onSignOut}},
+    };
+}
+
+bool MenuGame::opens(std::string_view button) const {
+    auto& features = host.features();
+    if (button == "BtnNapGold" && !features.isOpenNapGold) return false;
+    if (button == "mailbox" && !features.isOpenHopThuBangHoi) return false;
+    if (button == "BtnGiftAds" && !(features.isActiveGiftAds && ads.isActive())) return false;
+    return std::ranges::find(allWays, button, &Way::button) != allWays.end();
+}
+
+void MenuGame::onTap(base::Event& event) {
+    auto node = dynamic_cast<stage::Node*>(event.target.get());
+    while (node && (node->name.empty() || !opens(node->name))) node = node->parent();
+    if (!node) return;
+    ui::Root::current().playSoundClick();
+    std::ranges::find(allWays, node->name, &Way::button)->open();
+}
+
+void MenuGame::showMenuFunction(int id) {
+    ui::Root::current().playSoundClick();
+    if (compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
+    auto way = std::ranges::find(allWays, static_cast<Action>(id), &Way::action);
+    if (way != allWays.end()) way->open();
+}
+
+bool MenuGame::getBackFromAndroidButton() {
+    for (auto& way : allWays) {
+        auto page = way.page ? way.page() : nullptr;
+        if (!page || !page->isOpen()) continue;
+        if (!page->handleBack()) page->hide();
+        return true;
+    }
+    if (!compoFuntionInMenuLeft->isOpen()) return false;
+    compoFuntionInMenuLeft->hide();
+    return true;
+}
+
+void MenuGame::hideAllComponentsInMenuGame() {
+    for (auto& way : allWays) {
+        if (auto page = way.page ? way.page() : nullptr; page && page->isOpen()) page->putAway();
+    }
+}
+
+// Each is made when it is first wanted.
+template <class T, class... Args> T* MenuGame::page(Ref<T>& made, const char* pageName, Args&&... args) {
+    if (!made) made = pages->addNew<T>(pageName, std::forward<Args>(args)...);
+    pages->bringToFront(made);
+    return made;
+}
+
+void MenuGame::showPopupSetting() {
+    page(compoCauHinh, "CompoCauHinh", host)->onLogOut = {this, &MenuGame::onSignOut};
+    compoCauHinh->show();
+}
+
+void MenuGame::showBangHoiWeb(const std::string& address) {
+    page(bangHoiWeb, "BangHoiWeb", host)->show(address);
+}
+
+void MenuGame::showChangeLanguage() {
+    page(selectLanguage, "LanguageMC",
+         account::LanguageSelectPopup::languagesOf(host.webserviceInfo().get("languageConfig")))
+        ->show({this, [this](const std::string& code) { host.reLoadLanguage(code); }});
+}
+
+void MenuGame::onSignOut() {
+    const auto& info = host.account().loginInfo;
+    std::string nick = ui::StringUtils::plainText(info ? info->nickName : "");
+    host.compoNotify().ShowWithArgreeAndNoAgree(
+        ui::StringUtils::formatString(shell::TextContentConstants::SIGN_OUT, {nick}),
+        {this, [this] { host.logOut(); }}, {}, {.closeButton = false});
+}
+
+void MenuGame::onLinkToFanPage() {
+    std::string app = host.webserviceInfo().text("FanPageApp");
+    bool hasApp = device::kind().isPhone() && !app.empty() && device::canOpen(app, {"fb"});
+    device::openAddress(hasApp ? app : host.webserviceInfo().text("FanPageBrowser"), {"fb"});
+}
+
+void MenuGame::onPromotion(int type, const std::string& link) {
+    auto go = [this](std::string_view button) {
+        if (opens(button)) std::ranges::find(allWays, button, &Way::button)->open();
+    };
+    switch (type) {
+    case CompoBigBannerPromotion::OPEN_LINK: device::openAddress(link); break;
+    case CompoBigBannerPromotion::NAP_GOLD: go("BtnShop"); break;
+    case CompoBigBannerPromotion::LOAD_GAME: host.loadGame(base::whole(base::toNumber(link))); break;
+    case CompoBigBannerPromotion::MY_PROFILE: go("ProfilePanel"); break;
+    }
+}
+
+void MenuGame::onMouseUp(const stage::Node* target) {
+    bool isOnIt =
+        target && (compoFuntionInMenuLeft->contains(target) || btnCompoFunctionInMenu->contains(target));
+    if (!isOnIt && compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
+}
+
+// --- Moving and resting.
 
 void MenuGame::show() {
     visible = true;
@@ -60,14 +190,50 @@ void MenuGame::show() {
 }
 
 void MenuGame::switchStatusEnterFrame(bool active) {
-    active ? compoListGame->enable(host.features().isActiveScrollListGame) : compoListGame->disable();
+    isUp = active;
+    rest();
 }
+
+// Only what lies on top moves: a page, or the menu itself.
+void MenuGame::rest() {
+    ui::Overlay* top = nullptr;
+    for (auto& node : pages->children()) {
+        auto page = dynamic_cast<ui::Overlay*>(node.get());
+        if (!page || !page->isOpen()) continue;
+        if (top) top->pauseAnimation();
+        top = page;
+    }
+    if (top) isUp ? top->resumeAnimation() : top->pauseAnimation();
+    bool moves = isUp && !top && !offline;
+    if (std::exchange(isMoving, moves) == moves) return;
+    if (!moves) {
+        compoListGame->disable();
+        topHeaderPanel->disable();
+        bottomPanel->disable();
+        return broadcast->disable();
+    }
+    compoListGame->enable(host.features().isActiveScrollListGame);
+    topHeaderPanel->enable();
+    bottomPanel->enable();
+    broadcast->enable();
+    if (isNewsDue) refeshBottomPanel();
+}
+
+void MenuGame::onActivated() {
+    topHeaderPanel->giftAds->catchUp();
+    bottomPanel->eventHighLight->bindingData();
+}
+
+// --- What depends on the player and on what is open to him.
 
 void MenuGame::reLoadGUI() {
     category->reLoadGUI();
     compoFuntionInMenuLeft->reLoadGUI();
-    profilePanel->reLoadGUI();
+    topHeaderPanel->reLoadGUI();
+    bottomPanel->reLoadGUI();
     compoListGame->reloadGUI();
+    if (compoCauHinh) compoCauHinh->reLoadGUI();
+    if (bangHoiWeb) bangHoiWeb->reLoadGUI();
     refeshButtonHaveConfig();
     reloadListGame(category->currentCategoryID);
 }
@@ -75,25 +241,33 @@ void MenuGame::reLoadGUI() {
 void MenuGame::refeshButtonHaveConfig() {
     bool isLocal = host.account().getIsLoginLocal(), isReviewed = host.features().IsCloseNapGoldForAndroid();
     if (isLocal && !isPlayGameOffline()) category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
+    if (!isLocal) ads.initialize(host.webserviceInfo().get("AdsConfig"));
     showOffline(isLocal);
     // Some kinds of games are hidden from a store that looks at the program, and none shows without a game.
     category->refeshButtonVisibility([&](int kind) {
         bool isExtra = kind >= ListGameCategory::GAME_KY_NANG && kind <= ListGameCategory::GAME_SLOT;
         return !(isExtra && isReviewed) && !listOf(kind).empty();
     });
-    category->x = stage::screenWidth - category->width() - 20;
-    // With the account for playing offline there are the language and the way out; the other functions come
-    // with their screens.
+    category->x = 1252 - category->wide;
+    auto isThere = [this](std::string_view button) { return opens(button); };
+    topHeaderPanel->showButtons(isThere);
+    bottomPanel->showButtons(isThere);
+    // With the account for playing offline there are the language and the way out. A store that looks at the
+    // program sees only the latter.
+    bool isClosed = host.features().isCloseNapGold && !isLocal;
     Json rows = Json::array();
-    for (auto& entry : host.urlGamePath().MenuFunctionLeft()) {
+    for (auto& entry :
+         isClosed ? host.urlGamePath().MenuFunctionLeftReview() : host.urlGamePath().MenuFunctionLeft()) {
         auto action = static_cast<Action>(base::integer(entry, "actionId"));
-        if (action == Action::LANGUAGE || action == Action::DANG_XUAT) rows.push_back(entry);
+        bool works = !isLocal || action == Action::LANGUAGE || action == Action::DANG_XUAT;
+        if (works && std::ranges::find(allWays, action, &Way::action) != allWays.end()) rows.push_back(entry);
     }
     compoFuntionInMenuLeft->Load(rows, {this, &MenuGame::showMenuFunction});
 }
 
 void MenuGame::showOffline(bool isLocal) {
     for (auto& part : online) part->visible = !isLocal;
+    if (isLocal) broadcast->visible = false;
     if (isLocal == (offline != nullptr)) return;
     if (offline) offline->removeFromParent();
     offline = isLocal ? stage::make<OfflineMenu>(host) : nullptr;
@@ -104,16 +278,18 @@ void MenuGame::showOffline(bool isLocal) {
     }
     reloadListGame(category->currentCategoryID);
     refeshMyCoinAndName();
+    rest();
 }
 
 void MenuGame::refeshMyCoinAndName() {
     const auto& info = host.account().loginInfo;
     if (!info) return;
-    myInfoMC->setCoin(info->coin);
-    profilePanel->setNickName(info->nickName);
+    topHeaderPanel->myInfoMC->setCoin(info->coin);
+    bottomPanel->profilePanel->setNickName(info->nickName);
+    bottomPanel->vipInfo->updateDataUserVipInfo(host.account());
     const std::string& path = info->avatarPath;
     std::string address = path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path);
-    profilePanel->showAvatar(info->userId, address);
+    bottomPanel->profilePanel->showAvatar(info->userId, address);
     if (offline) offline->showPlayer(*info, address);
 }
 
@@ -156,49 +332,24 @@ void MenuGame::updateLockIconGame(const Json& locks) {
     for (auto& lock : locks) compoListGame->updateLockIconGame(lock);
 }
 
-// --- The functions.
+// --- What the club has to tell.
 
-void MenuGame::showMenuFunction(int id) {
-    ui::Root::current().playSoundClick();
-    if (compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
-    auto action = static_cast<Action>(id);
-    if (action == Action::LANGUAGE) showChangeLanguage();
-    if (action == Action::DANG_XUAT) onSignOut();
+void MenuGame::refeshBottomPanel() {
+    isNewsDue = !isMoving;
+    if (isNewsDue) return;
+    bottomPanel->btnXepHang->reLoadTopUserRanking();
+    topHeaderPanel->jackpot->reLoadTopUserWinJackpot();
+    broadcast->initBroadCastMessage();
 }
 
-void MenuGame::showChangeLanguage() {
-    if (!selectLanguage) {
-        selectLanguage = addNew<account::LanguageMC>(
-            "LanguageMC",
-            account::LanguageSelectPopup::languagesOf(host.webserviceInfo().get("languageConfig")));
-    }
-    bringToFront(selectLanguage);
-    selectLanguage->show({this, [this](const std::string& code) { host.reLoadLanguage(code); }});
+void MenuGame::checkOpenGiftBox() {
+    if (opens("BtnGiftAds")) topHeaderPanel->giftAds->checkOpenGiftBox();
 }
 
-void MenuGame::onSignOut() {
-    const auto& info = host.account().loginInfo;
-    std::string name = ui::StringUtils::plainText(info ? info->nickName : "");
-    host.compoNotify().ShowWithArgreeAndNoAgree(
-        ui::StringUtils::formatString(shell::TextContentConstants::SIGN_OUT, {name}),
-        {this, [this] { host.logOut(); }}, {}, {.closeButton = false});
-}
-
-bool MenuGame::getBackFromAndroidButton() {
-    if (selectLanguage && selectLanguage->visible) {
-        selectLanguage->visible = false;
-    } else if (compoFuntionInMenuLeft->isOpen()) {
-        compoFuntionInMenuLeft->hide();
-    } else {
-        return false;
-    }
-    return true;
-}
-
-void MenuGame::onMouseUp(const stage::Node* target) {
-    bool isOnIt =
-        target && (compoFuntionInMenuLeft->contains(target) || btnCompoFunctionInMenu->contains(target));
-    if (!isOnIt && compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
+void MenuGame::showAdvertising() {
+    auto& gift = *topHeaderPanel->giftAds;
+    switchStatusEnterFrame(false);
+    ads.show(gift.sessionID, gift.adsType);
 }
 
 // How many messages are unread; the letter box that shows it isn't there yet, but the account keeps the

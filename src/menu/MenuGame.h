@@ -1,15 +1,23 @@
 #pragma once
 #include "account/LanguageMC.h"
+#include "menu/AdsHelper.h"
+#include "menu/BangHoiWeb.h"
+#include "menu/BottomPanel.h"
+#include "menu/BroadcastMC.h"
+#include "menu/CompoBigBannerPromotion.h"
+#include "menu/CompoCauHinh.h"
 #include "menu/CompoFunctionInMenu.h"
 #include "menu/CompoListGame.h"
 #include "menu/ListGameCategory.h"
-#include "menu/MenuHost.h"
-#include "menu/MyInfoMC.h"
 #include "menu/OfflineMenu.h"
+#include "menu/TopHeaderPanel.h"
 
 namespace menu {
 
-// The screen between signing in and the tables: the games, the player, and the menu's functions.
+using shell::Action;
+
+// The screen between signing in and the tables: the games, the player, what goes on in the club, and the ways
+// to everything in it.
 class MenuGame : public ui::ZVSprite {
 public:
     explicit MenuGame(MenuHost& host);
@@ -18,8 +26,13 @@ public:
     void reLoadGUI();
     // Rests while another screen covers it.
     void switchStatusEnterFrame(bool active);
+    // The player comes back to the program.
+    void onActivated();
     void refeshButtonHaveConfig();
     void refeshMyCoinAndName();
+    void updateLevelBar(double lower, double point, double upper) {
+        topHeaderPanel->levelBar->updateLevel(lower, point, upper);
+    }
     void updateLockIconGame(const Json& locks);
     void reloadCurrentListGame();
     bool isPlayGameOffline() const { return category->currentCategoryID == ListGameCategory::GAME_OFFLINE; }
@@ -29,11 +42,38 @@ public:
     void onMouseUp(const stage::Node* target);
 
     void showMenuFunction(int action);
+    void showPopupSetting();
     void showChangeLanguage();
+    void showBangHoiWeb(const std::string& address);
     void onSignOut();
+    void hideAllComponentsInMenuGame(); // at once
+
+    // --- What the club has to tell.
     void requestMessageUnread();
+    void requestBroadcastMessage() { broadcast->onStartGetBoardCastMessage(); }
+    void refeshBottomPanel(); // who wins, who leads, the player's level, and the broadcasts
+    void loadListEventHighLight() { bottomPanel->eventHighLight->getListEventHighLight(); }
+    void loadBannerPromotion() { bigBannerPromotion->getListBanner(); }
+    // The day's bonus is dealt with: now the promotion may come.
+    void checkAciveBannerPromotion() { bigBannerPromotion->show(); }
+    void checkOpenGiftBox();
 
 private:
+    // A way from the menu to somewhere else: who taps that button, or chooses that function, goes it.
+    struct Way {
+        std::string_view button; // in the header or the bar
+        std::optional<Action> action;
+        base::Call<> open;
+        std::function<ui::Overlay*()> page = {}; // what opens over the menu
+    };
+    std::vector<Way> ways();
+    bool opens(std::string_view button) const;
+    void onTap(base::Event& event);
+    template <class T, class... Args> T* page(Ref<T>& made, const char* name, Args&&... args);
+    void rest();
+    void onLinkToFanPage();
+    void onPromotion(int type, const std::string& link);
+    void showAdvertising();
     void showOffline(bool isLocal);
     void reloadListGame(int categoryId);
     std::vector<Json> listOf(int categoryId) const;
@@ -43,11 +83,21 @@ private:
     Ref<OfflineMenu> offline;               // for who plays only so
     Ref<CompoListGame> compoListGame;
     Ref<ListGameCategory> category;
-    Ref<MyInfoMC> myInfoMC;
-    Ref<ProfilePanel> profilePanel;
+    Ref<TopHeaderPanel> topHeaderPanel;
+    Ref<BottomPanel> bottomPanel;
+    Ref<BroadcastMC> broadcast;
     Ref<ui::ClipButton> btnCompoFunctionInMenu;
     Ref<CompoFunctionInMenu> compoFuntionInMenuLeft;
+    Ref<stage::Sprite> pages; // all that opens over the menu
+    Ref<CompoBigBannerPromotion> bigBannerPromotion;
+    Ref<CompoCauHinh> compoCauHinh;
+    Ref<BangHoiWeb> bangHoiWeb;
     Ref<account::LanguageMC> selectLanguage;
+    const std::vector<Way> allWays = ways();
+    AdsHelper ads{host};
+    bool isUp = false;      // no other screen covers it
+    bool isMoving = false;  // nor a page
+    bool isNewsDue = false; // something has been asked for while it rested
     std::optional<shell::WebServiceControler> unread;
 };
 

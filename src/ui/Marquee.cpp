@@ -30,11 +30,20 @@ void MarqueeTextField::run(bool forward) {
     float end = forward ? windowWidth - (textField->textWidth() + 10) : 0;
     tween = stage::animate(textField, 4500ms, {.x = end},
                            {.delay = 1s, .onEnd = {this, [this, forward] { run(!forward); }}});
-    if (!stage()) tween->pause();
+    if (!stage() || isResting) tween->pause();
+}
+
+void MarqueeTextField::enable() {
+    isResting = false;
+    reached();
+}
+void MarqueeTextField::disable() {
+    isResting = true;
+    left();
 }
 
 void MarqueeTextField::reached() {
-    if (tween) tween->resume();
+    if (tween && stage() && !isResting) tween->resume();
 }
 void MarqueeTextField::left() {
     if (tween) tween->pause();

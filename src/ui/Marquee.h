@@ -14,6 +14,9 @@ public:
     MarqueeTextField(stage::TextStyle style, float width = 100, float height = 50);
     const std::string& text() const { return textField->text(); }
     void setText(const std::string& text);
+    // A wide text goes on sliding, or stands still meanwhile.
+    void enable();
+    void disable();
 
     const Ref<stage::Text> textField;
 
@@ -25,6 +28,7 @@ private:
     void run(bool forward);
     bool fits() const { return textField->textWidth() <= windowWidth; }
     float windowWidth;
+    bool isResting = false;
     Ref<stage::Motion> tween;
 };
 

@@ -36,7 +36,11 @@ void Popup::addHeader(int title) {
 
 void Popup::putAway() {
     endLoad();
-    visible = false;
+    stage::stopMotions(this);
+    if (!visible) return;
+    visible = open = false;
+    x = rest;
+    raise(CLOSED, true);
 }
 
 void Popup::reLoadGUI() {
@@ -45,7 +49,11 @@ void Popup::reLoadGUI() {
 
 bool Popup::land() {
     if (!parent()) return false;
-    stage::finishMotions(parent());
+    std::vector<Ref<stage::Node>> beside(parent()->children().begin(), parent()->children().end());
+    for (auto& each : beside) {
+        auto page = dynamic_cast<Popup*>(each.get());
+        if (page && page->sliding) page->sliding->finish();
+    }
     return parent(); // whatever landed may have taken it away
 }
 
@@ -59,30 +67,35 @@ void Popup::slideIn(base::Call<> onDone) {
     if (!land()) return;
     rise();
     rest = x;
+    open = true;
+    raise(OPENED, true);
     x = parent()->fromStage({stage::screenWidth, 0}).x;
-    stage::animate(this, POPUP_SLIDE_DURATION, {.x = rest},
-                   {.ease = Ease::backOut(1), .onEnd = {this, [this, onDone] {
-                                                            Root::current().playSoundShowPopup();
-                                                            bgMask->visible = true;
-                                                            onDone();
-                                                        }}});
+    sliding = stage::animate(this, POPUP_SLIDE_DURATION, {.x = rest},
+                             {.ease = Ease::backOut(1), .onEnd = {this, [this, onDone] {
+                                                                      Root::current().playSoundShowPopup();
+                                                                      bgMask->visible = true;
+                                                                      onDone();
+                                                                  }}});
 }
 
 void Popup::slideOut(base::Call<> onDone) {
     Root::current().endLoad();
     endLoad();
+    open = false;
     bool wasShown = visible;
     if (!land()) return;
     if (wasShown && !visible) return onDone(); // it was on its way out, and has just landed there
     rise();
     rest = x;
-    stage::animate(this, POPUP_SLIDE_DURATION, {.x = parent()->fromStage({stage::screenWidth, 0}).x},
-                   {.ease = Ease::backIn(1.5f), .onEnd = {this, [this, onDone] {
-                                                              Root::current().playSoundShowPopup();
-                                                              visible = false;
-                                                              x = rest;
-                                                              onDone();
-                                                          }}});
+    sliding =
+        stage::animate(this, POPUP_SLIDE_DURATION, {.x = parent()->fromStage({stage::screenWidth, 0}).x},
+                       {.ease = Ease::backIn(1.5f), .onEnd = {this, [this, onDone] {
+                                                                  Root::current().playSoundShowPopup();
+                                                                  visible = false;
+                                                                  x = rest;
+                                                                  raise(CLOSED, true);
+                                                                  onDone();
+                                                              }}});
 }
 
 } // namespace ui

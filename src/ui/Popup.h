@@ -1,14 +1,16 @@
 #pragma once
+#include "stage/Motion.h"
 #include "stage/Text.h"
 #include "ui/AtlasPicture.h"
 #include "ui/CompoWithLoading.h"
+#include "ui/Overlay.h"
 #include "ui/Veil.h"
 
 namespace ui {
 
 // A page over the whole screen that slides in from the right edge and out again. Its owner fills `content`,
 // and `header` above, which most pages leave to addHeader().
-class Popup : public CompoWithLoading {
+class Popup : public CompoWithLoading, public Overlay {
 public:
     static constexpr float TITLE_HEIGHT = 130, HEADER_HEIGHT = 73;
 
@@ -16,13 +18,14 @@ public:
     void setTitle(const std::string& title) { lblTitle->setText(title); }
     // A title by its number (see TitlePopup) at the left, and at the right the button that closes the page.
     void addHeader(int title);
-    virtual void hide() { slideOut(); }
-    // At once: another screen takes the place of the one below it.
-    void putAway();
+    void putAway() override;
     virtual void reLoadGUI(); // after a change of language
-    // `onDone` runs when it rests. Whatever still slides beside it lands first.
+    // `onDone` runs when it rests. Pages that still slide beside it land first.
     void slideIn(base::Call<> onDone = {});
     void slideOut(base::Call<> onDone = {});
+
+    bool isOpen() const override { return open; }
+    void hide() override { slideOut(); }
 
     Ref<Veil> bgMask = addNew<Veil>("bgMask", 0.5f); // dims the screen while the page rests
     Ref<stage::Sprite> bgShapePopUp = addNew<stage::Sprite>("bgShapePopUp");
@@ -35,7 +38,9 @@ private:
 
     Ref<stage::Text> lblTitle;
     Ref<TitlePopup> popupTitle;
+    Ref<stage::Motion> sliding;
     float rest = 0; // where it stands when it is in
+    bool open = false;
 };
 
 } // namespace ui

@@ -30,6 +30,7 @@ void PopupRed::resize(float width, float height, float border) {
 void PopupRed::appear() {
     if (!visible) Root::current().playSoundShowPopup();
     visible = true;
+    raise(OPENED, true);
 }
 
 void PopupRed::Close() {
@@ -38,6 +39,7 @@ void PopupRed::Close() {
 
 void PopupRed::Hide() {
     visible = false;
+    raise(CLOSED, true);
     callBackHideFunction();
 }
 

@@ -1,13 +1,14 @@
 #pragma once
 #include "ui/ClipButton.h"
 #include "ui/Frame.h"
+#include "ui/Overlay.h"
 #include "ui/Veil.h"
 
 namespace ui {
 
 // A framed popup in the middle of the dimmed screen, with a close button. Its owner fills `container`, whose
 // 0, 0 lies inside the border.
-class PopupRed : public ZVSprite {
+class PopupRed : public ZVSprite, public Overlay {
 public:
     PopupRed(float width, float height, float border = 25, base::Call<> onHide = {},
              bool tapOutsideCloses = true);
@@ -19,6 +20,8 @@ public:
     void Hide();
     // What its close button does. Without one it stays.
     void Close();
+    bool isOpen() const override { return visible; }
+    void hide() override { Close(); }
 
     Ref<Veil> overlay = addNew<Veil>("overlay");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");

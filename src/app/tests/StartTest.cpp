@@ -222,7 +222,7 @@ TEST_F(StartTest, ASocialNetworkSignsInOrSaysWhyNot) {
             EXPECT_EQ(root->account().loginInfo->email, "thuha@example.org");
             EXPECT_EQ(InfoStoredOnClientManager::getPass(), ""); // the network's token is none
             root->logOut();
-            EXPECT_EQ(phone.asked.back(), "facebook.signOut");
+            EXPECT_THAT(phone.asked, testing::Contains("facebook.signOut"));
             EXPECT_EQ(screen->find<account::Field>("txtNickName")->text(), "");
         }
         root = nullptr;

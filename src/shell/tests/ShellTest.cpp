@@ -238,11 +238,11 @@ TEST_F(ApiTest, AnExpiredTokenIsRenewedOnceAndAnswersComeInOrder) {
     heard.clear();
     account.onRenewal = [&] {
         ask("EventLobby");
-        ask("EventBoxTop");
+        ask("hotnews");
     };
     ask("VipInfoUser");
     until([&] { return heard.size() == 3; });
-    EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby", "EventBoxTop"));
+    EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby", "hotnews"));
     auto calls = portal.calls();
     EXPECT_EQ(std::ranges::count(calls, "login"), 2); // the second one renewed the token
     EXPECT_EQ(last["Data"]["echo"], "1001");

@@ -45,6 +45,9 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     api["APIWebServicePath"] = web.address("/mobile/api");
     api["GLConfigPath"] = web.address("/glconfig/");
     api["ImagePath"] = web.address("/images/");
+    api["FanPageBrowser"] = web.address("/fans");
+    api["IsActiveGiftAds"] = api["AdsConfig"]["android"]["isActive"] = true;
+    api["APIServiceTemplate"]["GET_BANNER_PROMOTION"] = "GetBannerPromotion";
     api["DynamicResourceConfig"]["DynamicResourcePath"] = web.address("/art/");
     for (auto& [game, server] : gameServers) {
         // For Tài xỉu programs ask: see "roomgame".

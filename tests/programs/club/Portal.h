@@ -74,6 +74,7 @@ public:
     std::function<void(const Account&)> onAccount = [](auto&) {};
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
+    bool promotes = true;      // something that comes up over the menu; set it before anybody comes
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;
 

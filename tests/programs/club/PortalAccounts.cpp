@@ -59,6 +59,12 @@ void serveSignUp(Portal& portal) {
                                                        .coin = 20000,
                                                        .network = base::unescape(call["domainOpenId"])})));
     });
+    portal.serve("changepass", [](const Call& call) {
+        if (bytes(call["oldpass"]) != call.account->password)
+            return Portal::refusal("Mật khẩu cũ không đúng");
+        call.account->password = bytes(call["pass"]);
+        return Portal::row({{"pass", Portal::gamePassword(*call.account)}});
+    });
     portal.serveStrangers("RegisterInstantPlayApi", [&portal](auto&) {
         std::string number = std::to_string(portal.accounts.size() + 1), name = "5VOR_" + number;
         auto& account = portal.add(

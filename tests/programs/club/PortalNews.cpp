@@ -1,14 +1,130 @@
 #include "club/Portal.h"
+#include "device/Files.h"
 
 namespace club {
+
+using net::Json;
+
+namespace {
+
+struct Somebody {
+    int id;
+    const char* name;
+};
+const std::vector<Somebody> people{{1005, "Hoàng Hưng"}, {1007, "Bà Tư"},     {1004, "Lan Anh"},
+                                   {1001, "Ngọc Trâm"},  {1003, "Minh Khôi"}, {1009, "Trâu Vàng Đại Phú"}};
+
+// The winners of today, the last one first.
+Json winners(int hour) {
+    Json list = Json::array();
+    for (int i = 0; i < 4; ++i) {
+        auto& each = people[static_cast<std::size_t>(hour + i) % people.size()];
+        list.push_back({{"UserID", each.id},
+                        {"NickName", each.name},
+                        {"WinCoin", 12500000 - 1750000 * i + 250000 * (hour % 7)},
+                        {"Image", ""}});
+    }
+    return list;
+}
+
+// Somebody overtakes the others all the time.
+Json standings(int hour) {
+    Json events = Json::array();
+    int first = hour;
+    for (auto title : {"Đua top Phỏm", "Giải Tiến lên Mừng xuân năm mới"}) {
+        Json players = Json::array();
+        for (int i = 0; i < 5; ++i) {
+            auto& each = people[static_cast<std::size_t>(first + i) % people.size()];
+            players.push_back({{"UserID", each.id}, {"DisplayName", each.name}, {"EmotionPath", ""}});
+        }
+        events.push_back({{"IsActive", true}, {"Title", title}, {"Data", players}});
+        first += 2;
+    }
+    return events;
+}
+
+const std::vector<Json> broadcasts{
+    {{"Msg", "Chúc mừng Ngọc Trâm vừa tới trắng với sảnh rồng!"}, {"RepeatTime", 1}, {"Target", 2}},
+    {{"Msg", "Hoàng Hưng vừa trúng hũ 12,500,000 ở bàn Sâm lốc"}, {"RepeatTime", 1}, {"Target", 2}},
+    {{"Msg", "Giải Tiến lên Mừng xuân bắt đầu lúc 20:00 tối nay, mời cả nhà cùng chơi!"},
+     {"RepeatTime", 2},
+     {"Target", 1}}};
+
+constexpr std::array rewards{5000, 8000, 10000};
+
+// Three ads a day. The first one can be seen at once.
+Json gift(int seen) {
+    Json coins = Json::array();
+    for (int each : rewards) coins.push_back({{"RewardCoin", each}});
+    return {{"ProviderID", 7},
+            {"AdverType", 3},
+            {"NumberViewAdRemain", static_cast<int>(rewards.size()) - seen},
+            {"NumberViewAdReceived", seen},
+            {"AdShowTime", seen == 0 ? -1 : 300},
+            {"ProviderRewardConfig", coins}};
+}
+
+} // namespace
 
 void serveNews(Portal& portal) {
     portal.serve("notreadmess", [](auto&) { return Portal::row({{"count", 2}}); });
     for (std::string empty : {"listevent", "listnews"}) {
         portal.serve(empty, [](auto&) {
-            return net::Json{{"status", 1}, {"message", ""}, {"data", net::Json::array()}};
+            return Json{{"status", 1}, {"message", ""}, {"data", Json::array()}};
         });
     }
+    for (std::string picture : {"tournament", "first-coins", "new-year"}) {
+        portal.web.put("/news/" + picture + ".jpg",
+                       {.body = device::readFile(CLUB_PICTURES "/" + picture + ".jpg").value_or(""),
+                        .type = "image/jpeg"});
+    }
+    for (std::string page : {"tournament", "first-coins", "guild", "fans"})
+        portal.web.put("/" + page, {"<h1>" + page + "</h1>", 200, "text/html; charset=utf-8"});
+    auto address = [&portal](const std::string& path) { return portal.web.address(path); };
+
+    portal.serve("Jackpot2GetAllTop", [hour = 0](auto&) mutable {
+        return Portal::result({{"ArrListTop", winners(hour++)}});
+    });
+    portal.serve("EventBoxTop", [hour = 0](auto&) mutable { return Portal::result(standings(hour++)); });
+    portal.serve("loadBroadcast", [address, hour = 0u](auto&) mutable {
+        Json message = broadcasts[hour++ % broadcasts.size()];
+        message["Link"] = address("/tournament");
+        return Portal::row(message);
+    });
+    portal.serve("GetEventBannerInfo", [address](auto&) {
+        Json banners = Json::array();
+        for (std::string key : {"tournament", "first-coins"})
+            banners.push_back({{"Key", key}, {"Image", address("/news/" + key + ".jpg")}});
+        return Portal::result(banners);
+    });
+    portal.serve("GetEventBannerInfoDetail", [address](const Portal::Call& call) {
+        return Portal::result({{"Link", address("/" + call["Key"])}});
+    });
+    portal.serve("GetBannerPromotion", [&portal, address](auto&) {
+        if (!portal.promotes) return Portal::result(Json::array());
+        constexpr int startsGame = 3;
+        return Portal::result(Json::array(
+            {{{"Type", startsGame}, {"Link", "40"}, {"Thumbnail", address("/news/new-year.jpg")}}}));
+    });
+    portal.serve("getlinkbytype", [address](const Portal::Call& call) {
+        if (call["type"] != "BangHoi") return Portal::refusal("Trang này chưa mở");
+        return Portal::row({{"type", "BangHoi"}, {"url", address("/guild")}});
+    });
+    // Ads, and the coins for them.
+    auto seen = std::make_shared<std::map<int, int>>(); // by each account
+    portal.serve("GetUserInfoAdver", [seen](const Portal::Call& call) {
+        return Portal::result(gift((*seen)[call.account->id]));
+    });
+    portal.serve("CreateRewardAdver", [number = 0](auto&) mutable {
+        return Portal::result({{"LogID", ++number}});
+    });
+    portal.serve("UpdateRewardAdver", [seen](const Portal::Call& call) {
+        int& count = (*seen)[call.account->id];
+        call.account->coin += rewards[static_cast<std::size_t>(count)];
+        Json offer = gift(++count);
+        offer["Coin"] = call.account->coin;
+        return Portal::result(offer);
+    });
 }
 
 } // namespace club

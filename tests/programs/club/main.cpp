@@ -30,9 +30,9 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 
 // club [SCRIPT] [--home DIR]... [--seed N] [--busy N]: a club on this machine. It prints the path of settings
 // that point a program at it, and serves until it is ended. A program that starts with one of the homes is
-// signed in there, each with another account. With a seed the club deals the same cards each time; a busy one
-// refuses the first N sign-ins. With a script, a list of steps in JSON, every game's server follows that
-// instead (see GameServer.h).
+// signed in there, each with another account. With a seed the club deals the same cards each time, and has
+// no promotion that would come up over the menu; a busy one refuses the first N sign-ins. With a script, a
+// list of steps in JSON, every game's server follows that instead (see GameServer.h).
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
@@ -63,6 +63,7 @@ int main(int count, char** arguments) {
         std::map<int, std::string> servers;
         for (auto& game : games) servers[game.id] = halls.emplace_back(game, members).key();
         club::Portal portal(servers);
+        portal.promotes = seed.empty();
         auto admit = [members](const club::Portal::Account& each) {
             members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
         };

@@ -1,0 +1,27 @@
+#include "app/GetLinkControler.h"
+#include "ui/Root.h"
+
+namespace app {
+
+void GetLinkControler::callWSGetLink(const std::string& type) {
+    ask("GET_LINK_BY_TYPE", {host.account().getUserLoginID(), type});
+}
+
+void GetLinkControler::callWSGetLinkAssId(const std::string& type, int guild) {
+    ask("GET_LINK_CHI_TIET_BANG_HOI", {host.account().getUserLoginID(), std::to_string(guild), type});
+}
+
+void GetLinkControler::ask(std::string_view name, std::vector<std::string> values) {
+    if (lastCalledWS) lastCalledWS->destroy();
+    lastCalledWS = host.ask(name, std::move(values), {this, &GetLinkControler::loadWSComplete});
+}
+
+void GetLinkControler::loadWSComplete(const base::Json& answer) {
+    ui::Root::current().endLoad();
+    if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+    const base::Json& link = base::element(base::member(answer, "data"), 0);
+    auto place = places.find(base::text(link, "type"));
+    if (place != places.end()) place->second(base::text(link, "url"));
+}
+
+} // namespace app

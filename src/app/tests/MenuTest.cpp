@@ -1,0 +1,178 @@
+#include "Start.h"
+#include "club/Phone.h"
+#include <nlohmann/json.hpp>
+
+using shell::InfoStoredOnClientManager;
+
+namespace {
+
+// The menu of somebody who is signed in at the club.
+class MenuTest : public StartTest {
+protected:
+    void enter(bool hasPromotion = false) {
+        portal.promotes = hasPromotion;
+        storeSignIn("matkhau");
+        comeBack();
+    }
+    void comeBack() {
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+        until([&] { return shows("WinJackpotItem") && shows("EventHighLight_0"); });
+    }
+    std::string textOf(const char* name) {
+        auto text = screen->find<stage::Text>(name);
+        return text ? text->text() : "";
+    }
+    void type(const char* field, const char* text) { screen->find<stage::TextInput>(field)->setText(text); }
+    menu::MenuGame* menu() { return screen->find<menu::MenuGame>("menuGame"); }
+};
+
+TEST_F(MenuTest, UnderAPageNothingMovesNorAsksTheClub) {
+    enter();
+    until([&] { return shows("broadcast"); });
+    advance(3s);
+    menu()->showPopupSetting();
+    advance(1s);
+    auto state = [&] {
+        std::string all;
+        for (auto name : {"broadcast/txtMessage", "container/EventHighLight_0"})
+            if (auto node = screen->find(name)) all += std::to_string(node->x) + " ";
+        return all + textOf("WinJackpotItem/txtName");
+    };
+    std::string before = state();
+    auto calls = portal.calls().size();
+    advance(300s);
+    EXPECT_EQ(state(), before);
+    EXPECT_EQ(portal.calls().size(), calls);
+
+    screen->pressKey("Escape");
+    advance(1s);
+    EXPECT_FALSE(shows("CompoCauHinh"));
+    advance(60s);
+    until([&] { return portal.calls().size() > calls; });
+}
+
+TEST_F(MenuTest, ANewPasswordHoldsAfterANewStart) {
+    enter();
+    menu()->showPopupSetting();
+    advance(1s);
+    struct Case {
+        const char *old, *fresh, *told;
+    };
+    for (auto& [old, fresh, told] : {Case{"", "moi", "Mật khẩu không hợp lệ"},
+                                     {"matkhau", "mới", "Mật khẩu phải là chữ không dấu"},
+                                     {"sai", "moi", "Mật khẩu cũ không đúng"},
+                                     {"matkhau", "moi=&%41", "Cập nhật thành công"}}) {
+        type("txtOldPass", old);
+        type("txtNewPass", fresh);
+        press("btnChangePass");
+        until([&] { return shows("_compoNotify"); });
+        EXPECT_EQ(textOf("txt_Notify"), told);
+        screen->pressKey("Escape");
+        EXPECT_EQ(InfoStoredOnClientManager::getPass(),
+                  told == std::string("Cập nhật thành công") ? fresh : "matkhau");
+    }
+    comeBack();
+    EXPECT_EQ(portal.accounts[0].password, "moi=&%41");
+}
+
+TEST_F(MenuTest, APasswordChangeThatNobodyAnswersSaysSo) {
+    enter();
+    menu()->showPopupSetting();
+    type("txtOldPass", "matkhau");
+    type("txtNewPass", "moi");
+    portal.web.put("/mobile/api", {.status = 500});
+    press("btnChangePass");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_EQ(textOf("txt_Notify"), shell::TextContentConstants::CANNOT_LOAD_WS);
+    EXPECT_EQ(InfoStoredOnClientManager::getPass(), "matkhau");
+}
+
+TEST_F(MenuTest, APromotionComesUpOnceAndTheBackKeyClosesIt) {
+    enter(true);
+    until([&] { return shows("CompoBigBannerPromotion"); });
+    screen->pressKey("Escape");
+    EXPECT_FALSE(shows("CompoBigBannerPromotion"));
+    menu()->checkAciveBannerPromotion();
+    advance(1s);
+    EXPECT_FALSE(shows("CompoBigBannerPromotion"));
+}
+
+TEST_F(MenuTest, BroadcastsRunAsOftenAsTheClubWantsAndNeverPileUp) {
+    enter();
+    auto strip = screen->find<menu::BroadcastMC>("broadcast");
+    auto shown = [&] { return textOf("broadcast/txtMessage"); };
+    until([&] { return shows("broadcast"); });
+    portal.web.put("/mobile/api", {R"({"status": 0})"});
+    constexpr auto run = 25100ms; // and a moment
+    advance(run * 5);             // those of the club
+    strip->show(base::Json::parse(R"([{"Msg": "A", "RepeatTime": 2}, {"Msg": "no", "RepeatTime": 0},
+                                      {"Msg": "B", "RepeatTime": "1"}])"));
+    std::string runs;
+    for (int i = 0; i < 4; ++i) {
+        runs += shown() + ".";
+        advance(run);
+    }
+    EXPECT_EQ(runs, "A.A.B..");
+    EXPECT_FALSE(shows("broadcast"));
+
+    for (int i = 0; i < 100; ++i) strip->show({{{"Msg", std::to_string(i)}, {"RepeatTime", 1}}});
+    advance(run);
+    EXPECT_EQ(shown(), "80");
+}
+
+class GiftTest : public MenuTest {
+protected:
+    GiftTest() { phone.app->isPresent = false; }
+    // Until the ad that the tap on the box asks for has come to the phone.
+    void tapBox() {
+        until([&] { return shows("BtnGiftAds/reward"); });
+        press("BtnGiftAds");
+        EXPECT_EQ(phone.asked.back(), "ads.load 3 ");
+    }
+    int count(const std::string& what) { return static_cast<int>(std::ranges::count(phone.asked, what)); }
+    club::Phone phone;
+};
+
+TEST_F(GiftTest, TheBoxPaysForAnAdAndWaitsForTheNextOne) {
+    enter();
+    tapBox();
+    phone.ads->onLoad(device::Ads::rewarded);
+    until([&] { return count("ads.show 3") == 1; });
+    phone.ads->onReward(1);
+    phone.ads->onClose(device::Ads::rewarded);
+    until([&] { return root->account().loginInfo->coin == 255000; });
+    advance(10s);
+    EXPECT_EQ(coins(), "255,000");
+    EXPECT_EQ(textOf("txt_Notify"), "Khuyến mãi 5,000 Chip");
+    EXPECT_TRUE(phone.notifications->scheduled.contains(3));
+    EXPECT_EQ(textOf("waitingTime/lbTime").substr(0, 3), "04:");
+    advance(300s);
+    EXPECT_TRUE(shows("BtnGiftAds/reward"));
+
+    // What waits stands on the device.
+    auto gift = InfoStoredOnClientManager::getDataGiftAds();
+    ASSERT_TRUE(gift);
+    EXPECT_EQ(gift->rewardCoin, 8000);
+}
+
+TEST_F(GiftTest, WithoutAnAdTheMenuGoesOn) {
+    enter();
+    tapBox();
+    EXPECT_TRUE(root->isLoading);
+    phone.ads->onFail(device::Ads::rewarded, "none");
+    phone.ads->onFail(device::Ads::rewarded, "none"); // it is asked for twice
+    EXPECT_FALSE(root->isLoading);
+    auto calls = portal.calls().size();
+    advance(60s);
+    until([&] { return portal.calls().size() > calls; });
+
+    tapBox();
+    advance(31s); // nothing at all comes
+    EXPECT_FALSE(root->isLoading);
+    phone.ads->onLoad(device::Ads::rewarded); // too late
+    advance(1s);
+    EXPECT_EQ(count("ads.show 3"), 0);
+}
+
+} // namespace

@@ -1,0 +1,86 @@
+#include "menu/BroadcastMC.h"
+#include "base/Text.h"
+#include "device/Device.h"
+#include "stage/Input.h"
+#include "ui/RichFontHelper.h"
+#include <nlohmann/json.hpp>
+
+namespace menu {
+
+namespace {
+constexpr float start = 54, window = 574; // where the texts are seen
+constexpr std::size_t mostWaiting = 20;   // each question brings the same ones again
+} // namespace
+
+BroadcastMC::BroadcastMC(MenuHost& host) : host(host) {
+    visible = false;
+    childrenTouchable = false;
+    container->x = start;
+    container->setClip(stage::Rect{0, 0, window, 46});
+    on(stage::Pointer::click, this, &BroadcastMC::onTap);
+}
+
+void BroadcastMC::initBroadCastMessage() {
+    timerLoadBroadcastMessage.period = host.features().TimerFetchBroadCastMessage;
+    if (!isActive) return;
+    onStartGetBoardCastMessage();
+    timerLoadBroadcastMessage.restart();
+}
+
+void BroadcastMC::onStartGetBoardCastMessage() {
+    if (!host.account().checkValidCallWS2(shell::Account::Later::requestBroadcastMessage)) return;
+    host.ask("LOAD_BROADCAST", {}, {this, [this](const base::Json& answer) {
+                                        if (base::integer(answer, "status") == 1)
+                                            show(base::member(answer, "data"));
+                                    }});
+}
+
+void BroadcastMC::show(const base::Json& list) {
+    if (!list.is_array()) return;
+    for (auto& entry : list) {
+        int runs = base::integer(entry, "RepeatTime"), target = base::integer(entry, "Target");
+        std::string text = base::part(base::text(entry, "Msg"), 0, base::longestNotice);
+        if (runs <= 0 || text.empty()) continue;
+        auto line = ui::RichFontHelper::createRichTextField("", 18, {0xFBF7EE});
+        line->name = "txtMessage";
+        line->setText(text);
+        line->y = 29.5f - line->baseline();
+        messages.push_back({line, runs, target == 0 || target == 1, base::text(entry, "Link")});
+        if (messages.size() > mostWaiting + 1) messages.erase(messages.begin() + 1);
+    }
+    if (!run) next();
+}
+
+void BroadcastMC::next() {
+    container->removeAll();
+    run = nullptr;
+    while (!messages.empty() && messages.front().left == 0) messages.pop_front();
+    visible = !messages.empty() && !host.account().getIsLoginLocal();
+    if (messages.empty()) return;
+    auto& message = messages.front();
+    --message.left;
+    message.text->x = window;
+    container->add(message.text);
+    run = stage::animate(message.text, 25s, {.x = -message.text->textWidth()},
+                         {.ease = stage::Ease::quadInOut(), .onEnd = {this, &BroadcastMC::next}});
+    if (!isActive) run->pause();
+}
+
+void BroadcastMC::enable() {
+    isActive = true;
+    if (run) run->resume();
+    timerLoadBroadcastMessage.restart();
+}
+
+void BroadcastMC::disable() {
+    isActive = false;
+    if (run) run->pause();
+    timerLoadBroadcastMessage.stop();
+}
+
+void BroadcastMC::onTap() {
+    if (messages.empty() || !messages.front().opens) return;
+    if (auto& link = messages.front().link; !link.empty()) device::openAddress(link);
+}
+
+} // namespace menu

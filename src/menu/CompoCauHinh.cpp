@@ -1,0 +1,185 @@
+#include "menu/CompoCauHinh.h"
+#include "base/Text.h"
+#include "device/Device.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/LanguageManager.h"
+#include "stage/Stage.h"
+#include "ui/Format.h"
+#include "ui/ImageLoader.h"
+#include "ui/Root.h"
+
+namespace menu {
+
+using shell::InfoStoredOnClientManager;
+using ui::Root;
+using ui::StringUtils;
+
+namespace {
+constexpr float edge = 254, wide = 772, gap = 16, plateHigh = 72;
+} // namespace
+
+CompoCauHinh::CompoCauHinh(MenuHost& host) : host(host) {
+    bgShapePopUp->visible = false;
+    auto frame = content->addNew<stage::Clip>("frame", "PopupFrame");
+    frame->fit(884, 496);
+    frame->place(198, 122);
+    content->addNew<stage::Clip>("medal", "SettingsMedal")->place(596, 86);
+    title = content->addNew<ui::TitlePopup>("title", 4);
+    auto heading = [this](const char* key, float baseline) {
+        auto text = content->addNew<stage::Text>(
+            key, "", stage::TextStyle{.size = 20, .color = {0xC4D0DC}, .weight = 800});
+        text->place(edge + 4, baseline - text->baseline());
+        labels.emplace_back(key, text);
+    };
+    heading("lbSettingGame", 262);
+    bool isPhone = device::kind().isPhone();
+    float half = (wide - gap) / 2;
+    onOffSound = addSwitch("sound", edge, isPhone ? half : wide, "sound");
+    onOffSound->on(ui::OnOffController::EVENT_CHANGE, this,
+                   [this] { this->host.setSoundOn(onOffSound->isON()); });
+    if (isPhone) {
+        onOffShake = addSwitch("shake", edge + half + gap, half, "shake");
+        onOffShake->on(ui::OnOffController::EVENT_CHANGE, this,
+                       [this] { Root::current().setShakeOn(onOffShake->isON()); });
+    }
+    heading("lbSettingInfo", 396);
+    addAccount();
+    txtOldPass = addPassword("txtOldPass", edge);
+    txtNewPass = addPassword("txtNewPass", 526);
+    btnChangePass = content->addNew<ui::TextureButton>("btnChangePass", "BtnChangePass");
+    btnChangePass->place(794, 496);
+    btnChangePass->on(stage::Pointer::click, this, &CompoCauHinh::onChangePassword);
+
+    auto close = content->addNew<ui::ClipButton>("btnCloseX", stage::make<stage::Clip>("btnCloseRed"));
+    close->place(1038, 104);
+    close->on(stage::Pointer::click, this, [this] {
+        Root::current().playSoundClick();
+        hide();
+    });
+    reLoadGUI();
+}
+
+// A plate with an icon, a label and the switch at its right end.
+Ref<ui::OnOffController> CompoCauHinh::addSwitch(const char* name, float x, float width, const char* icon) {
+    auto plate = content->addNew<stage::Clip>(name, "Row");
+    plate->fit(width, plateHigh);
+    plate->place(x, 278);
+    auto picture = stage::Clip::picture("Icons", icon);
+    plate->addNew<stage::Picture>("icon", picture)
+        ->place(42 - picture->width() / 2, 36 - picture->height() / 2);
+    auto label = plate->addNew<stage::Text>("label", "", stage::TextStyle{.size = 24});
+    label->setField(width - 82 - 120, stage::Overflow::shrink);
+    label->place(82, 44 - label->baseline());
+    if (name == std::string_view("sound")) {
+        labels.emplace_back("lbSettingSound", label);
+    } else {
+        lbShake = label;
+    }
+    auto control = plate->addNew<ui::OnOffController>("onOff");
+    control->place(width - 108, 14);
+    return control;
+}
+
+void CompoCauHinh::addAccount() {
+    auto plate = content->addNew<stage::Clip>("account", "Row");
+    plate->fit(wide, plateHigh);
+    plate->place(edge, 412);
+    avatar = plate->addNew<ui::Portrait>("avatar", 52.0f);
+    avatar->place(12, 10);
+    txtName = plate->addNew<stage::Text>("txtName", "", stage::TextStyle{.size = 24});
+    txtName->setField(460, stage::Overflow::shrink);
+    txtName->place(82, 44 - txtName->baseline());
+    btnLogout = content->addNew<ui::TextureButton>("btnLogout", "BtnLogout");
+    btnLogout->place(816, 418);
+    btnLogout->drawing().rect({4, -6, 196, plateHigh}, {0, 0.0f}); // what can be touched
+    btnLogout->on(stage::Pointer::click, this, [this] {
+        Root::current().playSoundClick();
+        onLogOut();
+    });
+}
+
+Ref<stage::TextInput> CompoCauHinh::addPassword(const char* name, float x) {
+    auto input = content->addNew<stage::TextInput>(name, 256.0f, 64.0f, stage::TextStyle{.size = 20});
+    input->place(x, 500);
+    input->setIcon(stage::Clip::picture("Icons", "lock"));
+    input->setMasked(true);
+    input->limit = 20;
+    input->on(stage::TextInput::entered, this, &CompoCauHinh::onChangePassword);
+    return input;
+}
+
+void CompoCauHinh::reLoadGUI() {
+    title->reLoadGUI();
+    title->place((stage::screenWidth - title->width()) / 2, 180);
+    for (auto& [key, label] : labels) label->setText(host.text(key));
+    if (lbShake) lbShake->setText(stage::Clip::caption("vibration"));
+    txtOldPass->setPlaceholder(host.text("lbOldPassword"));
+    txtNewPass->setPlaceholder(host.text("lbNewPassword"));
+    btnLogout->reLoadGUI();
+    btnChangePass->reLoadGUI();
+}
+
+void CompoCauHinh::show() {
+    onOffSound->setON(host.soundOn());
+    if (onOffShake) onOffShake->setON(Root::current().shakeOn());
+    txtOldPass->setText("");
+    txtNewPass->setText("");
+    showPlayer();
+    slideIn();
+}
+
+void CompoCauHinh::showPlayer() {
+    const auto& info = host.account().loginInfo;
+    if (!info) return;
+    txtName->setText(info->nickName);
+    const std::string& path = info->avatarPath;
+    avatar->show(info->userId, path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path));
+}
+
+// --- Another password.
+
+void CompoCauHinh::notice(const std::string& text) {
+    host.compoNotify().Show(text, {.timeOut = std::chrono::seconds(5)});
+}
+
+void CompoCauHinh::onChangePassword() {
+    Root::current().playSoundClick();
+    const auto& info = host.account().loginInfo;
+    if (!info || (change && change->isUnderWay())) return;
+    if (info->isLoginWithOpenID) return notice(host.text("msgNotSupportOpenID"));
+    const std::string &old = txtOldPass->text(), &fresh = txtNewPass->text();
+    for (auto& [input, wrong] : {std::pair{&txtOldPass, old.empty()}, {&txtNewPass, fresh.empty()}})
+        (*input)->setWrong(wrong);
+    if (old.empty() || fresh.empty()) return notice(host.text("msgPasswordInvalid"));
+    if (StringUtils::checkUnicode(old) || StringUtils::checkUnicode(fresh))
+        return notice(host.text("msgPasswordHaveUnicode"));
+    change = host.ask("CHANGE_PASS",
+                      {base::escape(info->email), StringUtils::encodeToByteString(old),
+                       StringUtils::encodeToByteString(fresh)},
+                      {this, [this, fresh](const base::Json& answer) { onChanged(answer, fresh); }},
+                      {this, [this] { notice(shell::TextContentConstants::CANNOT_LOAD_WS); }});
+}
+
+void CompoCauHinh::onChanged(const base::Json& answer, const std::string& password) {
+    auto& info = host.account().loginInfo;
+    if (!info) return;
+    if (base::integer(answer, "status") != 1) {
+        std::string message = base::text(answer, "message");
+        return notice(message.empty() ? host.text("msgPasswordInvalid") : message);
+    }
+    info->rawPass = password;
+    InfoStoredOnClientManager::saveNickNameAndPass(InfoStoredOnClientManager::getNick(), password);
+    // An account that was made for playing at once is signed in with what stands on the device alone.
+    auto instant = InfoStoredOnClientManager::getInstantAccount();
+    if (instant && instant->name == info->nickName)
+        InfoStoredOnClientManager::saveInstantAccount({instant->name, password});
+    // The one for the game server changes with it.
+    std::string issued = base::text(base::element(base::member(answer, "data"), 0), "pass");
+    if (!issued.empty()) {
+        info->pass = issued;
+        InfoStoredOnClientManager::savePass(issued);
+    }
+    notice(host.text("msgUpdateSuccess"));
+}
+
+} // namespace menu

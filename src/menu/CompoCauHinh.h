@@ -1,0 +1,42 @@
+#pragma once
+#include "menu/MenuHost.h"
+#include "stage/TextInput.h"
+#include "ui/Popup.h"
+#include "ui/Portrait.h"
+#include "ui/TextureButton.h"
+#include "ui/Toggles.h"
+
+namespace menu {
+
+using stage::Ref;
+
+// The settings: sound, a phone's vibration, signing out and another password.
+class CompoCauHinh : public ui::Popup {
+public:
+    explicit CompoCauHinh(MenuHost& host);
+    void show();
+    void reLoadGUI() override;
+
+    base::Call<> onLogOut;
+
+private:
+    Ref<ui::OnOffController> addSwitch(const char* name, float x, float width, const char* icon);
+    void addAccount();
+    Ref<stage::TextInput> addPassword(const char* name, float x);
+    void showPlayer();
+    void onChangePassword();
+    void onChanged(const base::Json& answer, const std::string& password);
+    void notice(const std::string& text);
+
+    MenuHost& host;
+    Ref<ui::TitlePopup> title;
+    std::vector<std::pair<const char*, Ref<stage::Text>>> labels; // by the keys of their texts
+    Ref<ui::OnOffController> onOffSound, onOffShake;              // the second on phones only
+    Ref<ui::Portrait> avatar;
+    Ref<stage::Text> txtName, lbShake;
+    Ref<stage::TextInput> txtOldPass, txtNewPass;
+    Ref<ui::TextureButton> btnLogout, btnChangePass;
+    std::optional<shell::WebServiceControler> change;
+};
+
+} // namespace menu

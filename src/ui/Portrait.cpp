@@ -1,0 +1,23 @@
+#include "ui/Portrait.h"
+#include "stage/Picture.h"
+#include "ui/ImageLoader.h"
+
+namespace ui {
+
+Portrait::Portrait(float side, float radius) : side(side) {
+    touchable = childrenTouchable = false;
+    auto corners = stage::make<stage::Sprite>();
+    corners->drawing().round({0, 0, side, side}, radius, {0xFFFFFF});
+    holder->setMask(corners);
+}
+
+void Portrait::show(base::Id user, const std::string& address) {
+    if (std::exchange(shown, {user, address}) == std::pair{user, address}) return;
+    holder->removeAll();
+    auto portrait = holder->addNew<stage::Picture>("portrait", portraitOf(user));
+    portrait->fit(side * 97 / 87, side);
+    portrait->x = (side - portrait->width()) / 2;
+    if (!address.empty()) ImageLoader::getInstance().showAvatar(address, *holder, {0, 0, side, side});
+}
+
+} // namespace ui
