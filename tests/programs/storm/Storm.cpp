@@ -24,7 +24,7 @@ void Storm::signIn() {
     ++starts;
     isInMenu = false;
     // As when he has left for the menu.
-    client.closeSocket(club.key());
+    client.closeSocket(line());
     table.global.resetForJoinNewGroup();
     table.launch();
     table.signIn(club.key());
@@ -34,13 +34,16 @@ void Storm::run(int count) {
     getOn();
     for (int i = 1; i <= count; ++i) {
         // Nothing comes on a line that is away.
-        client.isConnected(club.key()) ? hit() : pass(1s);
+        client.isConnected(line()) ? hit() : pass(1s);
         if (random.below(3) == 0) pass(1ms * random.below(500));
         if (random.below(10) == 0) touch();
         if (random.below(50) == 0) cut();
         if (i % 100 == 0) getOn();
     }
 }
+
+// Another group may have a server of its own.
+const std::string& Storm::line() const { return table.global.socketKey; }
 
 // --- What comes down on him.
 
@@ -64,7 +67,7 @@ void Storm::hit() {
     last = spoiler.spoilt();
     net::MessageFilter filter;
     filter.onTrace = [](auto&) {};
-    filter.onMessage = [this](Message message) { client.receive(std::move(message), club.key()); };
+    filter.onMessage = [this](Message message) { client.receive(std::move(message), line()); };
     auto start = std::chrono::steady_clock::now();
     isSpoilt = true;
     filter.receive(last);
@@ -76,8 +79,8 @@ void Storm::hit() {
 
 void Storm::cut() {
     ++cuts;
-    if (random.below(4) == 0) client.updateSessionToken("forgotten", club.key());
-    client.disconnectToReconnect(club.key(), 1ms);
+    if (random.below(4) == 0) client.updateSessionToken("forgotten", line());
+    client.disconnectToReconnect(line(), 1ms);
 }
 
 // He plays what he happens to hold, and taps about.
@@ -103,10 +106,10 @@ void Storm::pass(base::Time time) {
 
 // Whether the server still listens to him. Then all has arrived that was sent on either side.
 bool Storm::isHeard() {
-    if (!client.isConnected(club.key())) return false;
-    client.sendRequest({"umb", Json::object()}, club.key());
-    loop.until([this, before = answers] { return answers > before || !client.isConnected(club.key()); });
-    return client.isConnected(club.key());
+    if (!client.isConnected(line())) return false;
+    client.sendRequest({"umb", Json::object()}, line());
+    loop.until([this, before = answers] { return answers > before || !client.isConnected(line()); });
+    return client.isConnected(line());
 }
 
 // Who is told that he is signed in elsewhere, or as somebody else, or that nothing new begins, can only

@@ -21,6 +21,7 @@ public:
 
 private:
     void signIn();
+    const std::string& line() const;
     void take(net::VeskServerEvent& event);
     void hit();
     void cut();
