@@ -114,6 +114,7 @@ void GameLoader::goToGameScreen() {
     screen = Screen::game;
     table->visible = true;
     add(table, 0);
+    global.setPlaying(false); // until its own match is heard of
     table->refreshUI();
 }
 

@@ -205,6 +205,14 @@ TEST_F(LobbyTest, WhoseSessionIsGoneIsToldInTheLobby) {
     EXPECT_TRUE(host->isLobby());
 }
 
+TEST_F(LobbyTest, NothingOfALostMatchIsLeftAtTheNextTable) {
+    signIn();
+    global.setPlaying(true);
+    client.receive({0, 4, {{"r", row({5, 500, 0})}, {"ul", {{member, "1001", 0, 1, Json::array()}}}}});
+    EXPECT_TRUE(host->isGame());
+    EXPECT_FALSE(global.isPlaying()); // or its owner could never deal
+}
+
 TEST_F(LobbyTest, AGameWithOneBoardForAllGoesStraightToIt) {
     signIn();
     for (int game : {48, 209}) {
