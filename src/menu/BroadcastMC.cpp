@@ -16,7 +16,13 @@ BroadcastMC::BroadcastMC(MenuHost& host) : host(host) {
     visible = false;
     childrenTouchable = false;
     container->x = start;
-    container->setClip(stage::Rect{0, 0, window, 46});
+    auto light = stage::make<stage::Sprite>(); // the texts fade out with their ground
+    light->drawing().rect(
+        {0, 0, window, 46},
+        stage::Fill::linear(
+            {0, 0}, {1, 0},
+            {{0, {0xFFFFFF, 0}}, {0.03f, {0xFFFFFF}}, {0.85f, {0xFFFFFF}}, {1, {0xFFFFFF, 0}}}));
+    container->setMask(light);
     on(stage::Pointer::click, this, &BroadcastMC::onTap);
 }
 
@@ -59,6 +65,7 @@ void BroadcastMC::next() {
     if (messages.empty()) return;
     auto& message = messages.front();
     --message.left;
+    hand = message.opens && !message.link.empty();
     message.text->x = window;
     container->add(message.text);
     run = stage::animate(message.text, 25s, {.x = -message.text->textWidth()},
@@ -79,8 +86,7 @@ void BroadcastMC::disable() {
 }
 
 void BroadcastMC::onTap() {
-    if (messages.empty() || !messages.front().opens) return;
-    if (auto& link = messages.front().link; !link.empty()) device::openAddress(link);
+    if (hand && !messages.empty()) device::openAddress(messages.front().link);
 }
 
 } // namespace menu

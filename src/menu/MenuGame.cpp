@@ -87,6 +87,7 @@ std::vector<MenuGame::Way> MenuGame::ways() {
 bool MenuGame::opens(std::string_view button) const {
     auto& features = host.features();
     if (button == "BtnNapGold" && !features.isOpenNapGold) return false;
+    if (button == "BtnFaceBookMenu" && host.webserviceInfo().text("FanPageBrowser").empty()) return false;
     if (button == "mailbox" && !features.isOpenHopThuBangHoi) return false;
     if (button == "BtnGiftAds" && !(features.isActiveGiftAds && ads.isActive())) return false;
     return std::ranges::find(allWays, button, &Way::button) != allWays.end();
