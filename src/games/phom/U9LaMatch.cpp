@@ -118,6 +118,7 @@ void U9LaMatch::layOut() {
         view.listCardsDown = user.listCardsDown;
         view.newest = discard;
         view.areCovered = mainBoard.isEndGame;
+        view.hasLost = mainBoard.playerU > 0 && mainBoard.playerU != number;
         BoxCardsPhom::View melds{user.listPhoms, number == mine, user.IsHaPhom, mainBoard.listCardSend};
         if (number == mine) {
             hand = user.listCardPlay;

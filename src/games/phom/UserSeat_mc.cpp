@@ -62,6 +62,7 @@ void UserSeat_mc::showHand() {
     if (pile->Cards() != backs) pile->show(backs);
     Cards seen = isHidden ? Cards() : cards::sortedDown(shown.hand);
     if (open->Cards() != seen) open->show(seen);
+    if (shown.hasLost) open->coverAll();
     auto& at = placesAt(place);
     open->place(at.open.x - open->length() * at.openLeft, at.open.y);
 }

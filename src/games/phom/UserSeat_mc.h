@@ -11,8 +11,9 @@ public:
     explicit UserSeat_mc(int place);
 
     struct View {
-        Cards hand;          // backs are a pile, anything else lies open
-        Cards listCardsDown; // discards
+        Cards hand;           // backs are a pile, anything else lies open
+        bool hasLost = false; // to a U: his open hand is dimmed
+        Cards listCardsDown;  // discards
         int newest = U9LaRule::noCard;
         bool areCovered = false; // the match is over
         BoxCardsPhom::View melds;
