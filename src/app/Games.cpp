@@ -1,4 +1,5 @@
 #include "app/Games.h"
+#include "games/lieng/Lieng.h"
 #include "games/maubinh/VureVarAdo.h"
 #include "games/phom/U9La.h"
 #include "games/samloc/SamLoc.h"
@@ -12,6 +13,7 @@ std::map<int, std::function<stage::Ref<table::IGame>(table::IHost&)>> games() {
             {40, [](table::IHost& host) { return stage::make<tienlen::TienLenMN>(host); }},
             {41, [](table::IHost& host) { return stage::make<phom::U9La>(host); }},
             {42, [](table::IHost& host) { return stage::make<xito::XiTo4>(host); }},
+            {200, [](table::IHost& host) { return stage::make<lieng::Lieng>(host); }},
             {201, [](table::IHost& host) { return stage::make<samloc::SamLoc>(host); }}};
 }
 

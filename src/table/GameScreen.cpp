@@ -167,7 +167,11 @@ void GameScreen::refreshSeats() {
         auto panel = seat(i);
         if (!panel || !panel->isMe) continue;
         panel->onMyChat = {bottomBar.get(), [this](const std::string& text) { bottomBar->appendChat(text); }};
-        panel->onMyCoin = {bottomBar.get(), [this](double coin) { bottomBar->SetCoin(coin); }};
+        panel->onMyCoin = {bottomBar.get(), [this](double coin) {
+                               double owned = Global::getInstance().MyInfo().coin();
+                               bool isStack = Global::getInstance().game().showsStacks && !std::isnan(owned);
+                               bottomBar->SetCoin(isStack ? owned : coin);
+                           }};
         panel->onMyClock = {bottomBar.get(), [this](int seconds) {
                                 // The panel makes room for the hand, unless it has to show a stack.
                                 bool isHidden = !Global::getInstance().game().showsStacks;

@@ -13,7 +13,8 @@ bool ResultLine::isMe() const { return userId == Global::getInstance().MyInfo().
 std::vector<ResultLine> readResult(const Json& rows) {
     std::vector<ResultLine> lines;
     if (!rows.is_array()) return lines;
-    for (auto& row : rows) {
+    for (auto& each : rows) {
+        Json row = each.is_string() ? Json(base::split(base::text(each), ",")) : each;
         double coins = base::number(base::element(row, 1));
         lines.push_back({.userId = base::readId(base::element(row, 0)).value_or(0),
                          .nick = base::name(base::element(row, 5)),

@@ -17,7 +17,8 @@ struct ResultLine {
     bool isMe() const;
 };
 
-// The rows that the server sends at the end of a match, without ranks and notes.
+// The rows that the server sends at the end of a match, without ranks and notes. Each is a list, or a text
+// with commas between its fields.
 std::vector<ResultLine> readResult(const Json& rows);
 // The text for the result box: the lowest rank first, equals as they come. While names are hidden, only the
 // player's own is told.

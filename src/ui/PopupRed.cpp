@@ -1,6 +1,7 @@
 #include "ui/PopupRed.h"
 #include "stage/Effects.h"
 #include "stage/Stage.h"
+#include "stage/TextInput.h"
 #include "ui/Root.h"
 
 namespace ui {
@@ -25,6 +26,18 @@ void PopupRed::resize(float width, float height, float border) {
     btnClose->place(inner - btnClose->width() / 2, -btnClose->height() / 2);
     content->place(std::floor((stage::screenWidth - inner) / 2),
                    std::floor((stage::screenHeight - tall) / 2));
+}
+
+void PopupRed::makeMovable() {
+    content->on(stage::Pointer::press, this, [this](base::Event& event) {
+        for (auto node = dynamic_cast<stage::Node*>(event.target.get()); node && node != content;
+             node = node->parent()) {
+            if (node->hand || dynamic_cast<stage::TextInput*>(node)) return;
+        }
+        content->startDrag();
+    });
+    for (auto type : {stage::Pointer::release, stage::Pointer::releaseOutside})
+        content->on(type, this, [this] { content->stopDrag(); });
 }
 
 void PopupRed::appear() {

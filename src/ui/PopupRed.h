@@ -18,6 +18,8 @@ public:
     void appear();
     // Hides it and tells its owner.
     void Hide();
+    // From now on it follows a pointer that presses beside its controls.
+    void makeMovable();
     // What its close button does. Without one it stays.
     void Close();
     bool isOpen() const override { return visible; }

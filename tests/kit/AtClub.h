@@ -48,7 +48,7 @@ protected:
     void comeBack() {
         club.cut();
         until([&] { return !client.isConnected(club.key()); });
-        game->CardOwner->RemoveAll(); // whatever is on the screen by now
+        if constexpr (hasOwnHand) game->CardOwner->RemoveAll(); // whatever is on the screen by now
         advance(3s);
         until([&] { return !hand().empty(); });
     }
@@ -59,10 +59,24 @@ protected:
         until([&] { return !hand().empty(); });
     }
 
-    auto hand() const { return game->CardOwner->Cards(); }
+    // Games in which all want to be rid of their cards have a hand to play from.
+    static constexpr bool hasOwnHand = requires(decltype(Local::game) game) { game->CardOwner; };
+    std::vector<int> hand() const {
+        if constexpr (hasOwnHand) {
+            return game->CardOwner->Cards();
+        } else {
+            auto view = game->viewOf(me);
+            return view ? view->row->Cards() : std::vector<int>();
+        }
+    }
     virtual bool isMyTurn() const {
-        auto panel = game->seats->of(me);
-        return panel && panel->find("clock_mc")->visible && !hand().empty() && game->play_btn->isEnabled();
+        if constexpr (hasOwnHand) {
+            auto panel = game->seats->of(me);
+            return panel && panel->find("clock_mc")->visible && !hand().empty() &&
+                   game->play_btn->isEnabled();
+        } else {
+            return game->boxTo->isIn();
+        }
     }
     virtual void play() = 0; // his turn has come
     void playUntil(const std::function<bool()>& condition) {

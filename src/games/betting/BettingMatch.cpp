@@ -11,6 +11,11 @@ namespace {
 
 void play(const char* sound) { stage::Stage::current().speaker.play(sound); }
 
+double amountOf(const Json& message, const char* key) {
+    double value = base::number(message, key);
+    return std::isfinite(value) ? std::max(0.0, value) : 0;
+}
+
 } // namespace
 
 BettingMatch::BettingMatch(BettingTable& table, int pots)
@@ -18,10 +23,19 @@ BettingMatch::BettingMatch(BettingTable& table, int pots)
 
 void BettingMatch::clearUI() {
     gathering.stop();
+    asked = NextAction::NO_ACTION;
+    hasCalled = hasBegun = false;
     takeOfferBack();
     table.huPhinh->clear();
     table.clearPlayers();
     CardMatch::clearUI();
+}
+
+// His cards stay, as those of somebody who has folded.
+void BettingMatch::userExit(Id user) {
+    auto seat = board.isPlaying(user) ? table.seatOf(numberOf(user)) : nullptr;
+    if (seat && Global::getInstance().isPlaying()) seat->UpBo(table.text("BoBai"));
+    CardMatch::userExit(user);
 }
 
 // --- Moves.
@@ -33,12 +47,20 @@ void BettingMatch::stake(int number, double amount) {
     if (!player || !(amount > 0)) return;
     player->coinFollow += amount;
     if (!panel || !seat) return;
+    HUPhinh::Flight flight{table.pictureOf(*panel), table.stakeOf(*seat), amount};
+    if (number == MPlayerNo()) flight.chips = [this](int face) { return ownChips(face); };
     // By the time the chips have come there may be more, or all may be in the pot.
-    table.huPhinh->fly({{table.pictureOf(*panel), table.stakeOf(*seat), amount}},
-                       {seat, [this, seat, number] {
-                            auto staked = board.getUserByPlayerNo(number);
-                            seat->stake->show(staked ? staked->coinFollow : 0, table.huPhinh->betCoin);
-                        }});
+    table.huPhinh->fly({flight}, {seat, [this, seat, number] {
+                                      auto staked = board.getUserByPlayerNo(number);
+                                      seat->stake->show(staked ? staked->coinFollow : 0,
+                                                        table.huPhinh->betCoin);
+                                  }});
+}
+
+// The player knows what he has done, and his chips lie where his balloon would be.
+void BettingMatch::say(int player, const char* action) {
+    auto seat = table.seatOf(player);
+    if (seat && player != MPlayerNo()) seat->setStatusText(table.text(action));
 }
 
 void BettingMatch::bet(const Move& move) {
@@ -48,28 +70,80 @@ void BettingMatch::bet(const Move& move) {
     stake(move.player, move.amount);
     player->coin = std::max(0.0, player->coin - move.amount);
     table.setStack(player->userId, player->coin);
-    if (auto seat = table.seatOf(move.player)) seat->setStatusText(move.action);
+    say(move.player, move.action);
     if (move.amount > 0) play(move.amount > Global::getInstance().getRoomBetCoin() / 10 ? "heap" : "chips");
 }
 
-void BettingMatch::fold(int player, const std::string& action) {
+void BettingMatch::fold(int player) {
     board.userExit(board.getUserByPlayerNo(player) ? board.getUserByPlayerNo(player)->userId : 0);
-    if (auto seat = table.seatOf(player)) seat->UpBo(action);
+    if (auto seat = table.seatOf(player)) seat->UpBo(table.text("BoBai"));
     if (auto panel = panelOf(player)) panel->setPassed(true);
     play("pass");
 }
 
-void BettingMatch::processNextAction(int player, int next, double toCall, std::optional<int> seconds) {
-    bool isMine = player > 0 && player == MPlayerNo();
+void BettingMatch::next(const Json& message, const char* toCallKey) {
+    processNextAction(base::integer(message, "np"), base::integer(message, "nac", NextAction::NO_ACTION),
+                      amountOf(message, toCallKey));
+}
+
+void BettingMatch::ReceiveUserTo(const Json& message) {
+    bet({base::integer(message, "pn"), amountOf(message, "rac"), "To"});
+    next(message, "cfl");
+}
+
+void BettingMatch::call(const Json& message, const char* amount) {
+    bet({base::integer(message, "pn"), amountOf(message, amount), "Theo"});
+    next(message, "ccn");
+}
+
+// Of a call without a raise the server may tell as a call and a check.
+void BettingMatch::ReceiveUserKhongTo(const Json& message) {
+    int player = base::integer(message, "pn");
+    auto seat = table.seatOf(player);
+    if (seat && seat->statusText() != table.text("Theo")) say(player, "NhuongTo");
+    next(message, "cfl");
+}
+
+void BettingMatch::ReceiveUserLeave(const Json& message) {
+    int player = base::integer(message, "pn");
+    bool hadTurn = board.currentPlayer == player;
+    fold(player);
+    if (hadTurn && !base::flag(message, "ier")) return next(message, "cfl");
+    board.currentPlayer = base::integer(message, "np");
+    if (hadTurn) enableTimer(board.currentPlayer);
+}
+
+void BettingMatch::processNextAction(int player, int next, double amount, std::optional<int> seconds) {
     bool isOver =
         next == NextAction::NO_ACTION || next == NextAction::END_ROUND || next == NextAction::END_MATCH;
     board.currentPlayer = isOver ? 0 : player;
+    asked = next;
+    toCall = amount;
     isWaiting = false;
+    hasBegun = true;
     showButtons();
     isOver ? hideAllClock() : enableTimer(player, seconds);
-    auto me = isMine ? board.getUserByPlayerNo(player) : nullptr;
-    if (!me || isOver || !(me->coin > 0) || !isOffered(next)) return takeOfferBack();
-    next == NextAction::TO_OR_NOT ? offerRaise(me->coin) : offerCall(toCall, me->coin);
+    bool isSameTurn =
+        std::exchange(hasCalled, false) && player == MPlayerNo() && next == NextAction::TO_OR_NOT;
+    isSameTurn ? takeOfferBack() : offer();
+}
+
+void BettingMatch::offer() {
+    int mine = MPlayerNo();
+    auto me = mine > 0 && board.currentPlayer == mine ? board.getUserByPlayerNo(mine) : nullptr;
+    if (!me || !(me->coin > 0) || !isOffered(asked)) return takeOfferBack();
+    isFacingCall() ? offerCall(toCall, me->coin) : offerRaise(me->coin);
+}
+
+void BettingMatch::answer(const Json& move, bool isCall) {
+    if (std::exchange(isWaiting, true)) return;
+    hasCalled = isCall;
+    send(move);
+    takeOfferBack();
+}
+
+void BettingMatch::refused() {
+    if (std::exchange(isWaiting, false)) offer();
 }
 
 void BettingMatch::showButtons() {
@@ -81,13 +155,29 @@ void BettingMatch::playTurnSound() { play("turn"); }
 
 // --- Coins.
 
-void BettingMatch::ReceiveListCoinGroup(const Json& message) {
-    for (auto& share : board.pots.take(base::member(message, "gdt"))) {
+void BettingMatch::takePots(const Json& list) {
+    for (auto& share : board.pots.take(list)) {
         for (int player : share.players) {
             if (auto seat = table.seatOf(player)) seat->setPot(share.pot);
         }
     }
+}
+
+void BettingMatch::ReceiveListCoinGroup(const Json& message) {
+    takePots(base::member(message, "gdt"));
     gathering.restart();
+}
+
+void BettingMatch::restore(const Json& pots) {
+    for (int number = 1; number <= board.totalPlayer; ++number) {
+        auto player = board.getUserByPlayerNo(number);
+        auto seat = table.seatOf(number);
+        if (!player || !seat) continue;
+        seat->stake->show(player->coinFollow, table.huPhinh->betCoin);
+        if (!player->isAvailable) seat->UpBo(table.text("BoBai"));
+    }
+    takePots(pots);
+    table.huPhinh->show(board.pots);
 }
 
 void BettingMatch::moveCoinInBoard(base::Call<> onEnd) {

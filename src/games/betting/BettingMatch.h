@@ -9,26 +9,43 @@ class BettingMatch : public cards::CardMatch {
 public:
     BettingMatch(BettingTable& table, int pots);
     void clearUI() override;
+    void userExit(Id user) override;
     void showButtons() override;
+    void ask(const Json& request) { send(request); } // what answers no turn
 
     BettingBoard& board = static_cast<BettingBoard&>(players);
 
 protected:
     // --- Moves.
+    // What a player has put in, and the word for it in the game's texts.
     struct Move {
         int player;
-        double amount = 0;  // that he puts in
-        std::string action; // what shows of it
+        double amount = 0;
+        const char* action = "";
     };
     void bet(const Move& move);
-    void fold(int player, const std::string& action);
+    void fold(int player);
+    void ReceiveUserTo(const Json& message);            // "pn", "rac": a raise
+    void ReceiveUserKhongTo(const Json& message);       // "pn": a check
+    void ReceiveUserLeave(const Json& message);         // "pn", "ier"
+    void call(const Json& message, const char* amount); // its key
+    // Each of them says who is "np", next, what he may do, "nac", and under its own key what he has to call.
+    void next(const Json& message, const char* toCall);
     // Hands the turn on. `toCall` is what that player has to put in to stay.
     void processNextAction(int player, int next, double toCall, std::optional<int> seconds = {});
-    // The player's own turn: what he is offered. Without coins he is offered nothing.
+
+    // --- The player's own turn: what he is offered. Without coins he is offered nothing.
     virtual void offerRaise(double stack) = 0;
     virtual void offerCall(double toCall, double stack) = 0;
     virtual void takeOfferBack() = 0;
     virtual bool isOffered(int /*next*/) const { return true; }
+    // His answer, once a turn. The server may tell of a call first, as if he still had to say whether he
+    // raises: with `isCall` he isn't asked again then.
+    void answer(const Json& move, bool isCall = false);
+    void refused(); // he can try something else
+    bool isFacingCall() const { return asked == NextAction::FOLLOW_OR_NOT; }
+    double toCall = 0;
+    bool hasBegun = false; // somebody has had a turn since the last cards were dealt
 
     // --- Coins.
     void ReceiveListCoinGroup(const Json& message); // "gdt"
@@ -36,6 +53,10 @@ protected:
     void ReceiveUserDonTay(const Json& message);    // "uid", "cdt", "crt"
     void moveCoinInBoard(base::Call<> onEnd = {});
     void stake(int player, double amount); // chips fly before him
+    virtual Point ownChips(int face) const = 0;
+    // A running match, when its cards lie: what is in the pots, and who may win which; what lies before each
+    // player, and who has folded.
+    void restore(const Json& pots);
 
     // --- Cards.
     void layPlayers();
@@ -47,7 +68,13 @@ protected:
     BettingTable& table;
 
 private:
+    void say(int player, const char* action);
+    void offer();
+    void takePots(const Json& list);
+
     std::vector<std::size_t> landing; // which card of a row comes with each round of the deal
+    int asked = NextAction::NO_ACTION;
+    bool hasCalled = false; // and nobody else has had the turn since
     base::Timer gathering{std::chrono::milliseconds(500), base::Call<>(this, [this] { moveCoinInBoard(); }),
                           1};
 };

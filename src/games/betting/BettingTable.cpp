@@ -7,30 +7,41 @@ using cards::CompoUserInfoPlay;
 using session::Global;
 
 BettingTable::BettingTable(table::IHost& host, const Atlas& atlas, Form given)
-    : CardTable(host, atlas,
-                {.places = given.seats,
-                 .mine = given.mine,
-                 .coins = [this](const session::UserInfo& user) { return stackOf(user.userId()); }}),
-      form(std::move(given)), hands(cloth->addNew<stage::Sprite>("hands")),
-      huPhinh(cloth->addNew<HUPhinh>("huPhinh", form.pots)) {
+    : CardTable(host, atlas, layoutOf(given)), form(std::move(given)),
+      hands(cloth->addNew<stage::Sprite>("hands")), huPhinh(cloth->addNew<HUPhinh>("huPhinh", form.pots)) {
     for (auto& each : {hands, marks}) each->touchable = each->childrenTouchable = false;
     // His turn shows at his own buttons: of its sign only the seconds are left, on the corner of his picture.
     auto sign = turnBar->find<stage::Clip>("yourTurn");
     sign->find<stage::Text>("lb")->visible = false;
     sign->scaleX = sign->scaleY = 0.72f;
-    sign->place(488, 634);
+    sign->place(form.mine.x + 74, form.mine.y + 60);
+}
+
+cards::Layout BettingTable::layoutOf(const Form& places) {
+    return {.places = places.seats, .mine = places.mine, .coins = [this](const session::UserInfo& user) {
+                return stackOf(user.userId());
+            }};
+}
+
+void BettingTable::setForm(Form places) {
+    form = std::move(places);
+    seats->setLayout(layoutOf(form));
 }
 
 // --- People.
 
 void BettingTable::updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) {
     CardTable::updatePosition(players, hasEffect);
+    for (auto& [user, view] : views) {
+        if (!seats->of(user)) align(view, seats->placeOfSeat(view.seat));
+    }
     bool sits = Global::getInstance().MyInfo().isPlayer();
     if (!std::exchange(isSeated, sits) && sits) satDown();
 }
 
 void BettingTable::userLeaveGame(Id user, int seat) {
     stacks.erase(user);
+    if (auto view = views.find(user); view != views.end()) view->second.mc->setPot(0); // on his picture
     if (user == Global::getInstance().MyInfo().userId()) isSeated = false;
     CardTable::userLeaveGame(user, seat);
 }
@@ -57,9 +68,12 @@ void BettingTable::setStack(Id user, double coins) {
 
 UserSeat_mc* BettingTable::seatOf(int playerNo) const {
     auto number = numbers.find(playerNo);
-    if (number == numbers.end()) return nullptr;
-    auto view = views.find(number->second);
-    return view == views.end() ? nullptr : view->second.get();
+    return number == numbers.end() ? nullptr : viewOf(number->second);
+}
+
+UserSeat_mc* BettingTable::viewOf(Id user) const {
+    auto view = views.find(user);
+    return view == views.end() ? nullptr : view->second.mc.get();
 }
 
 void BettingTable::layPlayers(const std::vector<Player>& players) {
@@ -69,9 +83,10 @@ void BettingTable::layPlayers(const std::vector<Player>& players) {
         auto panel = seats->of(user);
         if (!panel) continue;
         numbers[number] = user;
-        views[user] = hands->addNew<UserSeat_mc>("UserSeat_mc_" + std::to_string(number), atlas, form.face,
-                                                 panel->isMe ? form.own : form.other);
-        views[user]->putMarksOn(*marks);
+        auto made = hands->addNew<UserSeat_mc>("UserSeat_mc_" + std::to_string(number), atlas, form.face,
+                                               panel->isMe ? form.own : form.other);
+        made->putMarksOn(*marks);
+        views[user] = {made, panel->PositionSeat};
         align(*panel);
     }
 }
@@ -92,9 +107,12 @@ void BettingTable::clearUI() {
 
 void BettingTable::align(CompoUserInfoPlay& panel) {
     auto view = views.find(panel.UserId);
-    if (view == views.end()) return;
-    auto place = static_cast<std::size_t>(std::max(1, panel.IndexStartFromMe) - 1);
-    view->second->alignUI(seats->homeOf(panel), form.places[std::min(place, form.places.size() - 1)]);
+    if (view != views.end()) align(view->second, panel.IndexStartFromMe);
+}
+
+void BettingTable::align(const View& view, int place) const {
+    auto at = static_cast<std::size_t>(std::clamp(place, 1, static_cast<int>(form.places.size())) - 1);
+    view.mc->alignUI(form.seats[at].panel, form.places[at]);
 }
 
 Point BettingTable::pictureOf(const CompoUserInfoPlay& panel) const {

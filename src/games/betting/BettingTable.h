@@ -33,6 +33,7 @@ public:
     void setStack(Id user, double coins);
     // What lies at a player of the running match; null when he isn't in it.
     UserSeat_mc* seatOf(int playerNo) const;
+    UserSeat_mc* viewOf(Id user) const;
     struct Player {
         int number;
         Id user;
@@ -42,18 +43,27 @@ public:
     Point stakeOf(const UserSeat_mc& seat) const { return {seat.x + seat.stake->x, seat.y + seat.stake->y}; }
     Point pictureOf(const cards::CompoUserInfoPlay& panel) const; // its middle
 
-    const Form form;
+    Form form;
     const Ref<stage::Sprite> hands; // under the seats
     const Ref<HUPhinh> huPhinh;
 
 protected:
+    void setForm(Form places); // the same table with its seats elsewhere
     void align(cards::CompoUserInfoPlay& panel) override;
     virtual void satDown() = 0; // the player has taken a seat, and may bring coins to it
 
 private:
+    // What lies at a player stays until the next match, also when he has gone.
+    struct View {
+        Ref<UserSeat_mc> mc;
+        int seat;
+    };
+    void align(const View& view, int place) const;
+    cards::Layout layoutOf(const Form& places);
+
     const Ref<stage::Sprite> marks = addNew<stage::Sprite>("marks"); // over the seats
     std::map<Id, double> stacks;
-    std::map<Id, Ref<UserSeat_mc>> views;
+    std::map<Id, View> views;
     std::map<int, Id> numbers;
     bool isSeated = false;
 };

@@ -1,7 +1,6 @@
 #include "games/betting/BoxTo.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
-#include "ui/Format.h"
 #include "ui/Root.h"
 
 namespace betting {
@@ -10,18 +9,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr float below = 140; // how far down it is out of sight
+constexpr float below = 70; // how far down it comes from
 constexpr base::Time slide = 300ms;
 
 } // namespace
 
-BoxTo::BoxTo(const Atlas& atlas) : atlas(atlas) {
-    visible = false;
-    btnUpBo = button(this, "btnUpBo", "BtnUpBo", {804, 619}, {this, [this] { onFold(); }});
-    btnTheo = button(this, "btnTheo", "BtnTheo", {958, 619}, {this, [this] { onCall(); }});
-    btnNhuongTo = button(this, "btnNhuongTo", "BtnNhuongTo", {882, 619}, {this, [this] { onCheck(); }});
-    btnTo = button(this, "btnTo", "BtnTo", {1112, 619}, {this, [this] { onRaise(); }});
-}
+BoxTo::BoxTo(const Atlas& atlas) : atlas(atlas) { visible = false; }
 
 Ref<ui::TextureButton> BoxTo::button(stage::Sprite* to, const std::string& name, const std::string& texture,
                                      Point place, base::Call<> onClick) {
@@ -34,20 +27,6 @@ Ref<ui::TextureButton> BoxTo::button(stage::Sprite* to, const std::string& name,
     return made;
 }
 
-void BoxTo::setSum(ui::TextureButton& button, double coins) {
-    auto txt = button.find<stage::Text>("sum");
-    float width = button.width();
-    if (!txt) {
-        txt = button.addNew<stage::Text>(
-            "sum", "",
-            stage::TextStyle{.size = 18, .color = {0xF8DC9A}, .weight = 800, .align = stage::Align::center});
-        txt->touchable = false;
-    }
-    txt->setField(width - 8, stage::Overflow::shrink);
-    txt->setText(ui::Format::MobileCoinFormat(coins));
-    txt->place(4, button.height() / 2 - 2);
-}
-
 void BoxTo::showTo() {
     btnUpBo->visible = btnTheo->visible = false;
     btnNhuongTo->visible = true;
@@ -57,7 +36,7 @@ void BoxTo::showTo() {
 void BoxTo::showTheo(double toCall) {
     btnUpBo->visible = btnTheo->visible = true;
     btnNhuongTo->visible = false;
-    setSum(*btnTheo, toCall);
+    showToCall(toCall);
     MoveIn();
 }
 

@@ -20,17 +20,16 @@ public:
     void MoveOut();
     bool isIn() const { return isShow; }
 
-    base::Call<> onFold, onCall, onCheck, onRaise;
+    base::Call<> onFold, onCall, onCheck;
 
 protected:
     // A texture of the game's atlas that can be pressed.
     Ref<ui::TextureButton> button(stage::Sprite* to, const std::string& name, const std::string& texture,
                                   Point place, base::Call<> onClick);
-    // A sum in the lower half of a button.
-    static void setSum(ui::TextureButton& button, double coins);
+    virtual void showToCall(double toCall) = 0; // on its button
 
     const Atlas atlas;
-    Ref<ui::TextureButton> btnUpBo, btnTheo, btnNhuongTo, btnTo;
+    Ref<stage::Button> btnUpBo, btnTheo, btnNhuongTo, btnTo; // each game makes its own
 
 private:
     void MoveIn();

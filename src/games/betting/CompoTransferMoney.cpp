@@ -16,6 +16,7 @@ CompoTransferMoney::CompoTransferMoney(std::string coinLine, const std::string& 
       knob(panel->find("scrollIcon")) {
     visible = false;
     content->y += 17;
+    makeMovable();
     panel->find<stage::Text>("lbTip")->setMarkup(tip);
     txtMoney = container->addNew<stage::TextInput>(
         "txtMoney", 248, 64, stage::TextStyle{.size = 32, .color = {0xEFC36A}, .weight = 800});

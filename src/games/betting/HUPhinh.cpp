@@ -36,9 +36,10 @@ void HUPhinh::fly(const std::vector<Flight>& flights, base::Call<> onLanded, bas
     for (auto& each : flights) {
         int number = 0;
         for (auto& [face, count] : chipsFor(each.amount, betCoin, mostOfAKind)) {
+            Point from = each.chips ? each.chips(face) : each.from;
             for (int i = 0; i < count; ++i) {
                 auto one = chip(face);
-                one->place(each.from.x, each.from.y);
+                one->place(from.x, from.y);
                 one->visible = false;
                 flying->add(one);
                 ways.push_back(

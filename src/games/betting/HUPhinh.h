@@ -14,6 +14,7 @@ public:
     struct Flight {
         Point from, to;
         double amount;
+        std::function<Point(int face)> chips = {}; // where each kind starts, in place of `from`
     };
     // Chips for each amount fly from here to there. With a `length` they wait for half of it, and all have
     // landed when it is over, however many they are.
@@ -24,6 +25,7 @@ public:
     void moveInBoard(const std::vector<Flight>& stakes, const Pots& pots, base::Call<> onEnd = {});
     void show(const Pots& pots);
     Point placeOf(int pot) const;
+    double of(int pot) const { return pots[static_cast<std::size_t>(pot - 1)]->amount(); } // that shows
     // What somebody has won of a pot flies to him.
     void award(int pot, double amount, Point to, base::Call<> onEnd = {});
     void clear(); // nothing flies, and no pot shows

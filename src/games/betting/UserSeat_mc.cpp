@@ -7,6 +7,12 @@ namespace betting {
 
 using namespace std::chrono_literals;
 
+namespace {
+
+constexpr float footOfCards = 0.72f; // how far down a tag lies on them
+
+} // namespace
+
 UserSeat_mc::UserSeat_mc(const Atlas& atlas, cards::Face face, cards::CardRow::Form form)
     : row(addNew<cards::CardRow>("BoxCards_mc", face, form)), atlas(atlas) {
     touchable = childrenTouchable = false;
@@ -25,29 +31,56 @@ void UserSeat_mc::alignUI(Point panel, const Place& at) {
     stake->setSide(at.amount);
     isRight = at.isRight;
     drawBalloon();
-    if (folded->visible) folded->place(row->x + row->length() / 2, row->y + row->height() * 0.72f);
+    for (auto& each : {folded, result}) {
+        if (each->visible) putAtFoot(*each);
+    }
 }
 
-void UserSeat_mc::tag(stage::Sprite& target, const std::string& text) {
+void UserSeat_mc::tag(stage::Sprite& target, const std::string& text, Tag tag) {
     constexpr float height = 34;
     target.removeAll();
-    auto txt = target.addNew<stage::Text>(
-        "txt", text, stage::TextStyle{.size = 16, .weight = 800, .align = stage::Align::center});
+    auto txt =
+        target.addNew<stage::Text>("txt", text,
+                                   stage::TextStyle{.size = 16,
+                                                    .color = {tag == Tag::lost ? 0xFBF7EEu : 0x10233Au},
+                                                    .weight = 800,
+                                                    .align = stage::Align::center});
     txt->y = -txt->textHeight() / 2;
     float width = txt->textWidth() + 32;
+    auto fill = tag == Tag::lost   ? stage::Fill::down({0x2C557C}, {0x1F4265})
+                : tag == Tag::open ? stage::Fill::down({0xFFFDF8}, {0xDDD5C5})
+                                   : stage::Fill::down({0xF8DC9A}, {0xD9A040});
     target.drawing().clear();
-    target.drawing().round({-width / 2, -height / 2, width, height}, height / 2,
-                           stage::Fill::down({0x2C557C}, {0x1F4265}));
+    target.drawing().round({-width / 2, -height / 2, width, height}, height / 2, fill);
     target.visible = true;
+}
+
+// Across the foot of his cards, and no wider than they are.
+void UserSeat_mc::putAtFoot(stage::Sprite& target) {
+    target.scaleX = target.scaleY = 1;
+    target.scaleX = target.scaleY = std::min(1.0f, (row->length() + 20) / std::max(1.0f, target.width()));
+    target.place(row->x + row->length() / 2, row->y + row->height() * footOfCards);
 }
 
 void UserSeat_mc::UpBo(const std::string& text) {
     if (folded->visible) return;
     row->coverAll();
+    result->visible = false;
     tag(*folded, text);
-    folded->scaleX = folded->scaleY = 1;
-    folded->scaleX = folded->scaleY = std::min(1.0f, (row->length() + 20) / folded->width());
-    folded->place(row->x + row->length() / 2, row->y + row->height() * 0.72f);
+    putAtFoot(*folded);
+}
+
+void UserSeat_mc::showHand(const std::string& name, Tag how) {
+    if (name.empty() || hasFolded()) return;
+    tag(*result, name, how);
+    putAtFoot(*result);
+}
+
+void UserSeat_mc::judge(bool hasWon) {
+    if (hasFolded()) return;
+    row->coverAll(!hasWon);
+    if (auto name = result->find<stage::Text>("txt"); name && result->visible)
+        showHand(std::string(name->text()), hasWon ? Tag::won : Tag::lost);
 }
 
 // --- What he did last: a balloon above the cards, with its tail towards the panel.
@@ -82,22 +115,31 @@ void UserSeat_mc::drawBalloon() {
 // --- The end of a match.
 
 void UserSeat_mc::showResult(const std::string& texture) {
-    result->drawing().clear();
-    ui::AssetsLoader::drawTextureOfAtlas(texture, *result, atlas.gameId, atlas.name);
+    result->removeAll();
+    auto word = result->addNew<stage::Sprite>("word");
+    ui::AssetsLoader::drawTextureOfAtlas(texture, *word, atlas.gameId, atlas.name);
+    word->place(-word->width() / 2, -word->height() / 2);
     result->visible = true;
-    result->scaleX = result->scaleY = std::min(1.0f, (row->length() + 20) / std::max(1.0f, result->width()));
-    result->place(row->x + (row->length() - result->width()) / 2,
-                  row->y + row->ownBounds().bottom() - result->height() - 4); // also of raised cards
+    putAtFoot(*result);
 }
 
 void UserSeat_mc::showWin() {
+    constexpr float wide = table::CompoUserInfoPlay::WIDTH, high = table::CompoUserInfoPlay::HEIGHT;
+    win->removeAll();
     win->drawing().clear();
-    ui::AssetsLoader::drawTextureOfAtlas("WinEffect", *win, atlas.gameId, atlas.name);
+    win->drawing().round({0, 0, wide, high}, 14, {0, 0.0f}, {4, {0xEFC36A}});
+    auto ribbon = win->addNew<stage::Sprite>("ribbon");
+    ui::AssetsLoader::drawTextureOfAtlas("WinEffect", *ribbon, atlas.gameId, atlas.name);
+    ribbon->place((wide - ribbon->width()) / 2, 88);
+    win->place(x, y);
     win->visible = true;
-    float wide = win->width();
-    win->scaleX = win->scaleY = 1.2f;
-    win->place(x + (table::CompoUserInfoPlay::WIDTH - wide * 1.2f) / 2, y + 76);
-    animate(win, 200ms, {.x = x + (table::CompoUserInfoPlay::WIDTH - wide) / 2, .scaleX = 1, .scaleY = 1});
+    if (auto old = child("lightEffect")) old->removeFromParent();
+    auto light = stage::make<stage::Clip>("LightEffect");
+    light->name = "lightEffect";
+    light->place((wide - light->width()) / 2, (high - light->height()) / 2);
+    light->alpha = 0;
+    add(light, 0);
+    animate(light, 300ms, {.alpha = 1});
 }
 
 void UserSeat_mc::putMarksOn(stage::Sprite& layer) {

@@ -27,17 +27,22 @@ public:
     const Ref<cards::CardRow> row;
     const Ref<ChipHeap> stake = addNew<ChipHeap>("stake");
     void setStatusText(const std::string& action); // for three seconds; empty takes it away
+    const std::string& statusText() const { return action; }
     void setPot(int pot) { drawPotNumber(*groupCoin_mc, pot); }
     // His cards are dimmed and bear a tag.
     void UpBo(const std::string& text);
     bool hasFolded() const { return folded->visible; }
     void showResult(const std::string& texture); // the name of his hand, from the game's atlas
-    void showWin();
-    void putMarksOn(stage::Sprite& layer); // those that lie on his picture
-    void newRound();                       // the stakes are in the pots
+    enum class Tag { open, lost, won };
+    void showHand(const std::string& name, Tag tag); // the same on a tag, whose colour tells how it stands
+    void judge(bool hasWon);                         // his cards and their tag tell it
+    void showWin();                                  // a light behind his panel, and a ribbon on his picture
+    void putMarksOn(stage::Sprite& layer);           // those that lie on his picture
+    void newRound();                                 // the stakes are in the pots
 
 private:
-    void tag(stage::Sprite& target, const std::string& text);
+    void tag(stage::Sprite& target, const std::string& text, Tag tag = Tag::lost);
+    void putAtFoot(stage::Sprite& target);
 
     const Atlas atlas;
     const Ref<stage::Sprite> folded = addNew<stage::Sprite>("upBo_mc"),

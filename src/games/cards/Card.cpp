@@ -32,6 +32,10 @@ void Card::cover() {
     if (!child("coverSprite")) addNew<stage::Clip>("coverSprite", "CoverSprite_MC");
 }
 
+void Card::uncover() {
+    if (auto sprite = child("coverSprite")) sprite->removeFromParent();
+}
+
 bool Card::covers(Point point) const { return stage::Rect{0, 0, WIDTH, HEIGHT}.contains(point); }
 
 } // namespace cards

@@ -24,6 +24,7 @@ public:
     void fit(float width, float height);
     void choose(bool chosen, const std::string& edge = "ChosenCard") { draw(chosen ? edge : ""); }
     void cover();
+    void uncover();
     bool covers(Point point) const override;
 
     const int id;

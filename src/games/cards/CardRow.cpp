@@ -58,6 +58,9 @@ void CardRow::raise(const std::vector<int>& raised) {
 void CardRow::mark(const std::vector<int>& marked, const std::string& edge) {
     each(marked, [&](Card& card, std::size_t) { card.choose(true, edge); });
 }
+void CardRow::coverAll(bool areCovered) {
+    for (auto& card : cards) areCovered ? card->cover() : card->uncover();
+}
 void CardRow::cover(const std::vector<int>& covered) {
     each(covered, [](Card& card, std::size_t) { card.cover(); });
 }

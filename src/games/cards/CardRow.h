@@ -28,7 +28,7 @@ public:
     void raise(const std::vector<int>& raised);
     void mark(const std::vector<int>& marked, const std::string& edge = "ChosenCard");
     void cover(const std::vector<int>& covered);
-    void coverAll() { cover(Cards()); }
+    void coverAll(bool areCovered = true);
 
 private:
     Ref<Card> put(std::size_t number, int id);

@@ -47,6 +47,7 @@ public:
     bool getCardStyle() const override;
 
     std::string text(const std::string& key) const; // of the game's text file
+    const Json& texts() const { return *gameConfig; }
     // Everybody who sits at the joined board.
     void laySeatsOut();
 

@@ -134,6 +134,11 @@ bool Seats::isSolo() const {
     return room && session::RoomInfo(room).isSolo();
 }
 
+void Seats::setLayout(Layout places) {
+    layout = std::move(places);
+    arrange(false);
+}
+
 void Seats::arrange(bool hasEffect) {
     auto& global = Global::getInstance();
     UserInfo me = global.MyInfo();

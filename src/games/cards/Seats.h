@@ -49,6 +49,8 @@ public:
     const Place& placeOf(const CompoUserInfoPlay& panel) const { return layout.at(panel.IndexStartFromMe); }
     // Of that seat, also when nobody sits there: 1 at the bottom, then around.
     int placeOfSeat(int seat) const;
+    // Other places for the same seats.
+    void setLayout(Layout places);
 
     // These people sit here now, and nobody else.
     void updatePosition(const std::vector<Ref<User>>& players, bool hasEffect);
@@ -84,7 +86,7 @@ private:
     bool isSolo() const;                             // two play, face to face
     int opposite() const { return 1 + count() / 2; } // the place
 
-    const Layout layout;
+    Layout layout;
     std::vector<Ref<BtnPosition>> buttons;
 };
 

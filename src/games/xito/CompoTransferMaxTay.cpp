@@ -22,6 +22,7 @@ constexpr Quick quick[]{{"x1_btn", 1}, {"x5_btn", 5}, {"x10_btn", 10}, {"xx_btn"
 CompoTransferMaxTay::CompoTransferMaxTay() : PopupRed(664, 330) {
     visible = false;
     content->y += 17;
+    makeMovable();
     TayInput_txt = container->addNew<stage::TextInput>("TayInput_txt", 388, 60, stage::TextStyle{.size = 24});
     TayInput_txt->place(20, 196);
     TayInput_txt->filter = "0-9";

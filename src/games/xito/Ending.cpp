@@ -50,21 +50,38 @@ void GUIProcess::markHand(const MoreInfo& record) {
     seat->showResult(handTextures[record.result]);
 }
 
+// Somebody's share flies to him, out of the last pots first.
+void GUIProcess::payOut(double amount, const Panel& panel) {
+    for (int pot = board.pots.most(); pot > 0 && amount > 0; --pot) {
+        double part = std::min(amount, gameMovie.huPhinh->of(pot));
+        gameMovie.huPhinh->award(pot, part, gameMovie.pictureOf(panel));
+        amount -= part;
+    }
+}
+
+// The server names one winner. Who has more at the table now than before has won a pot as well.
 void GUIProcess::pay(const std::vector<std::pair<MoreInfo, double>>& records, Id winner) {
     constexpr int hasLeft = 11;
+    Id me = Global::getInstance().MyInfo().userId();
+    int mine = 0; // the player's hand
     for (auto& [record, won] : records) {
         markHand(record);
+        if (record.userId == me) mine = record.result;
         auto panel = gameMovie.seats->of(record.userId);
-        if (panel) panel->showEffectCoin(won);
-        if (panel && record.result != hasLeft) gameMovie.setStack(record.userId, record.userCoin);
+        if (!panel) continue;
+        panel->showEffectCoin(won);
+        if (record.result == hasLeft) continue;
+        if (record.userId != winner) payOut(record.userCoin - gameMovie.stackOf(record.userId), *panel);
+        gameMovie.setStack(record.userId, record.userCoin);
     }
-    bool isMine = winner == Global::getInstance().MyInfo().userId();
-    if (isMine || MPlayerNo() > 0) stage::Stage::current().speaker.play(isMine ? "win" : "lose");
+    if (winner == me || panelOf(numberOf(me))) {
+        bool isBest = isHand(mine) && mine >= XiToRule::CU_LU;
+        stage::Stage::current().speaker.play(winner != me ? "lose" : isBest ? "bigwin" : "win");
+    }
     auto panel = gameMovie.seats->of(winner);
     if (!panel) return;
     if (auto seat = gameMovie.seatOf(numberOf(winner))) seat->showWin();
-    for (int pot = 1; pot <= board.pots.most(); ++pot)
-        gameMovie.huPhinh->award(pot, board.pots.of(pot), gameMovie.pictureOf(*panel));
+    payOut(INFINITY, *panel);
 }
 
 std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
@@ -115,52 +132,48 @@ void GUIProcess::finish(const std::string& result) {
 
 // --- A match that is under way.
 
-void GUIProcess::restore(const Json& match) {
+void GUIProcess::showMatch(const Json& match) {
     start(base::member(match, Keys::MATCH_DATA));
     gameMovie.huPhinh->betCoin = betCoin();
     layPlayers();
     board.startMatchTime = base::text(match, Keys::START_TIME);
     for (auto& record : base::listOf(match, Keys::MATCH_DATA)) {
-        auto player = board.getUserByPlayerNo(base::integer(record, Keys::PLAYER_NO));
-        if (!player) continue;
         Cards dealt = cards::readCards(base::member(record, Keys::DEAL_CARD), true);
         currentRound = std::max(currentRound, static_cast<int>(dealt.size()) - 1);
-        showHand(player->playerNo, dealt);
-        auto seat = gameMovie.seatOf(player->playerNo);
-        if (!seat) continue;
-        seat->stake->show(player->coinFollow, gameMovie.huPhinh->betCoin);
-        if (!player->isAvailable) seat->UpBo(gameMovie.text("BoBai"));
+        showHand(base::integer(record, Keys::PLAYER_NO), dealt);
     }
-    for (auto& share : board.pots.take(base::member(match, Keys::GROUP_COIN_DATA))) {
-        for (int player : share.players) {
-            if (auto seat = gameMovie.seatOf(player)) seat->setPot(share.pot);
-        }
-    }
-    gameMovie.huPhinh->show(board.pots);
+    restore(base::member(match, Keys::GROUP_COIN_DATA));
 }
 
 void GUIProcess::processGameDataForViewer(const Json& data) {
-    if (data.is_object()) restore(data);
+    if (data.is_object()) showMatch(data);
 }
 
 void GUIProcess::processGameDataForReconnect(const Json& data) {
     auto& mineNow = base::member(data, Keys::MY_DATA);
     auto& match = base::member(data, Keys::DATA_ALL_USER);
-    // While a match ends, its result follows.
     if (!data.is_object() || !data.contains(Keys::IS_END_MATCH)) return;
-    gameMovie.clearUI();
+    auto& global = Global::getInstance();
+    bool isEnding = base::flag(data, Keys::IS_END_MATCH); // its result follows
+    clearUI();
+    board.resetBoard();
+    gameMovie.clearPlayers();
     gameMovie.laySeatsOut();
-    if (base::flag(data, Keys::IS_END_MATCH) || !match.is_object()) return;
-    restore(match);
-    int me = MPlayerNo();
+    global.setPlaying(isEnding || match.is_object());
+    gameMovie.setDisplayDealerButton(global.dealerId);
+    if (isEnding || !match.is_object()) return;
+    showMatch(match);
+    int me = numberOf(global.MyInfo().userId());
     mine = cards::readCards(base::member(mineNow, Keys::DEAL_CARD));
     showHand(me, mine);
     showValue();
-    if (!base::flag(mineNow, Keys::IS_VARIABLE) && me > 0) {
-        gameMovie.latTay_btn->visible = false;
-        fold(me, gameMovie.text("BoBai"));
-    }
-    next(mineNow, Keys::COIN_FOLLOW);
+    bool plays = me > 0 && base::flag(mineNow, Keys::IS_VARIABLE);
+    gameMovie.latTay_btn->visible = plays && mine.size() > 2;
+    if (me > 0 && !plays) fold(me);
+    double toFollow = base::number(mineNow, Keys::COIN_FOLLOW);
+    processNextAction(base::integer(mineNow, Keys::CURRENT_PLAYER),
+                      base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION),
+                      std::isfinite(toFollow) ? toFollow : 0);
 }
 
 } // namespace xito

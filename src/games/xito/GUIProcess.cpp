@@ -30,12 +30,6 @@ bool GUIProcess::hasRule(const char* code) const {
 
 double GUIProcess::betCoin() const { return Global::getInstance().getRoomBetCoin(); }
 
-std::vector<int> GUIProcess::from(int first) const {
-    auto numbers = board.playing();
-    std::ranges::rotate(numbers, std::ranges::lower_bound(numbers, first));
-    return numbers;
-}
-
 void GUIProcess::clearUI() {
     if (ending) ending->stop();
     nextCard.stop();
@@ -45,6 +39,12 @@ void GUIProcess::clearUI() {
     gameMovie.latTay_btn->visible = false;
     gameMovie.statusGiaTriBaiCuaUserChinh->showStatusBai(0);
     BettingMatch::clearUI();
+}
+
+// Who has folded has nothing to show.
+void GUIProcess::showButtons() {
+    BettingMatch::showButtons();
+    if (MPlayerNo() == 0) gameMovie.latTay_btn->visible = false;
 }
 
 // --- Cards.
@@ -70,7 +70,7 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
         if (dealt.size() > 1) dealt[1] = cards::back; // his own turns over when all have theirs
         showHand(number, dealt);
     }
-    dealTo(from(playerGoFirst), {1, 0});
+    dealTo(board.playing(playerGoFirst), {1, 0});
 }
 
 // The hole card lies first.
@@ -86,6 +86,7 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
     hideAllClock();
     takeOfferBack();
     ++currentRound;
+    hasBegun = false;
     justHaveOneUserHaveCoin = base::flag(message, Keys::JUST_ONE_USER_HAVE_COIN);
     board.currentPlayer = playerRaiseFirst = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
@@ -106,7 +107,9 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
     justHaveOneUserHaveCoin ? dealNextCard() : nextCard.restart();
 }
 
-void GUIProcess::dealNextCard() { dealTo(from(playerGoFirst), {static_cast<std::size_t>(currentRound)}); }
+void GUIProcess::dealNextCard() {
+    dealTo(board.playing(playerGoFirst), {static_cast<std::size_t>(currentRound)});
+}
 
 void GUIProcess::dealt() {
     int me = MPlayerNo();
@@ -117,6 +120,7 @@ void GUIProcess::dealt() {
         if (number == me && currentRound == 1 && mine.size() > 1) seat->row->turn(0, mine[1]);
     }
     showValue();
+    if (mine.size() == 3 && me > 0) gameMovie.latTay_btn->visible = true; // once a match
     if (board.playing().size() < 2) return;
     bool isMine = me > 0 && playerRaiseFirst == me;
     if (currentRound == 1) {
@@ -126,6 +130,7 @@ void GUIProcess::dealt() {
                                       board.startMatchTime));
         return;
     }
+    if (hasBegun) return; // somebody was faster than his cards
     int next = justHaveOneUserHaveCoin ? betting::NextAction::NO_ACTION : betting::NextAction::TO_OR_NOT;
     processNextAction(playerRaiseFirst, next, 0);
 }
@@ -135,63 +140,28 @@ void GUIProcess::showValue() {
     gameMovie.statusGiaTriBaiCuaUserChinh->showStatusBai(plays ? XiToRule::getGiaTriBai(mine) : 0);
     if (!plays) return;
     if (auto seat = gameMovie.seatOf(MPlayerNo())) seat->row->mark({mine[1]}); // nobody else sees it
-    if (mine.size() > 2) gameMovie.latTay_btn->visible = true;
 }
 
 // --- Bets.
 
-void GUIProcess::next(const Json& message, const char* toCallKey) {
-    double amount = base::number(message, toCallKey);
-    processNextAction(base::integer(message, Keys::NEXT_PLAYER),
-                      base::integer(message, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION),
-                      std::isnan(amount) ? 0 : amount);
-}
-
-void GUIProcess::ReceiveUserTo(const Json& message) {
-    double amount = base::number(message, Keys::RAISING_COIN);
-    bet({base::integer(message, Keys::PLAYER_NO), std::isnan(amount) ? 0 : amount, gameMovie.text("To")});
-    next(message, Keys::COIN_FOLLOW);
-}
-
-void GUIProcess::ReceiveUserTheo(const Json& message) {
-    double amount = base::number(message, Keys::USER_CALLING_COIN);
-    bet({base::integer(message, Keys::PLAYER_NO), std::isnan(amount) ? 0 : amount, gameMovie.text("Theo")});
-    next(message, Keys::CALL_COIN_NEXTPlayer);
-}
-
-void GUIProcess::ReceiveUserKhongTo(const Json& message) {
-    if (auto seat = gameMovie.seatOf(base::integer(message, Keys::PLAYER_NO)))
-        seat->setStatusText(gameMovie.text("NhuongTo"));
-    next(message, Keys::COIN_FOLLOW);
-}
+void GUIProcess::ReceiveUserTheo(const Json& message) { call(message, Keys::USER_CALLING_COIN); }
 
 void GUIProcess::ReceiveUserUpBo(const Json& message) {
     int player = base::integer(message, Keys::PLAYER_NO);
-    if (player == MPlayerNo()) gameMovie.latTay_btn->visible = false;
     // Whoever folds before the third card leaves a little, which the club pays.
     if (currentRound == 1) {
         double left = betCoin() * 5 / 100;
         board.pots.add(left);
         stake(player, left);
     }
-    fold(player, gameMovie.text("BoBai"));
+    fold(player);
     next(message, Keys::USER_CALLING_COIN);
-}
-
-void GUIProcess::ReceiveUserLeave(const Json& message) {
-    int player = base::integer(message, Keys::PLAYER_NO);
-    bool hadTurn = board.currentPlayer == player;
-    if (player == MPlayerNo()) gameMovie.latTay_btn->visible = false;
-    fold(player, gameMovie.text("BoBai"));
-    if (hadTurn && !base::flag(message, Keys::IS_END_ROUND)) return next(message, Keys::COIN_FOLLOW);
-    board.currentPlayer = base::integer(message, Keys::NEXT_PLAYER);
-    if (hadTurn) enableTimer(board.currentPlayer);
 }
 
 void GUIProcess::ReceiveErrorMessage(const Json& message) {
     std::string reason = base::text(message, Keys::ERROR_MSG);
-    isWaiting = false;
     if (!reason.empty()) gameMovie.host.globalComponents().compoNotify().Show(reason);
+    refused();
 }
 
 // --- The player's turn.
@@ -201,15 +171,19 @@ bool GUIProcess::isOffered(int action) const {
     return currentRound > 1 || action != betting::NextAction::FOLLOW_OR_NOT;
 }
 
+// With two cards there is nothing to decide.
+void GUIProcess::playTurnSound() {
+    if (currentRound > 1 || !hasRule(CompoLuatXiTo::LUAT_TU_DONG_THEO_2LA)) BettingMatch::playTurnSound();
+}
+
+betting::Point GUIProcess::ownChips(int) const { return gameMovie.boxTo->middle(); }
+
 void GUIProcess::offerRaise(double stack) {
-    isFacingCall = false;
     gameMovie.boxTo->offer(betCoin(), stack);
     gameMovie.boxTo->showTo();
 }
 
 void GUIProcess::offerCall(double amount, double stack) {
-    isFacingCall = true;
-    toCall = amount;
     gameMovie.boxTo->offer(betCoin(), stack);
     gameMovie.boxTo->showTheo(amount);
 }
@@ -219,30 +193,15 @@ void GUIProcess::takeOfferBack() {
     gameMovie.boxTo->MoveOut();
 }
 
-void GUIProcess::onFold() {
-    if (std::exchange(isWaiting, true)) return;
-    send(XiToRequests::sendUpBo());
-    takeOfferBack();
-}
-
-void GUIProcess::onCall() {
-    if (std::exchange(isWaiting, true)) return;
-    send(XiToRequests::sendTheoVaKhongTo(toCall, MPlayerNo()));
-    takeOfferBack();
-}
-
-void GUIProcess::onCheck() {
-    if (std::exchange(isWaiting, true)) return;
-    send(XiToRequests::sendKhongTo());
-    takeOfferBack();
-}
+void GUIProcess::onFold() { answer(XiToRequests::sendUpBo()); }
+void GUIProcess::onCall() { answer(XiToRequests::sendTheoVaKhongTo(toCall, MPlayerNo()), true); }
+void GUIProcess::onCheck() { answer(XiToRequests::sendKhongTo()); }
 
 void GUIProcess::onRaise(double amount) {
-    if (!(amount > 0) || std::exchange(isWaiting, true)) return;
-    send(isFacingCall ? XiToRequests::sendTheoVaTo(amount, MPlayerNo(), board.startMatchTime)
-                      : XiToRequests::sendTo(amount, static_cast<Id>(Global::getInstance().matchId),
-                                             board.startMatchTime));
-    takeOfferBack();
+    if (!(amount > 0)) return;
+    isFacingCall() ? answer(XiToRequests::sendTheoVaTo(amount, MPlayerNo(), board.startMatchTime), true)
+                   : answer(XiToRequests::sendTo(amount, static_cast<Id>(Global::getInstance().matchId),
+                                                 board.startMatchTime));
 }
 
 void GUIProcess::onShowHoleCard() {

@@ -18,7 +18,8 @@ public:
     std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                               const std::string& moreInfo) override;
     void clearUI() override;
-    void ask(const Json& request) { send(request); }
+    void showButtons() override;
+    using BettingMatch::hideAllClock;
 
     void onFold();
     void onCall();
@@ -31,16 +32,14 @@ private:
     Cards cardsFor(int number, const Json& deal) const override;
     void ReceiveDealCard(const Json& message);
     void ReceiveNextCard(const Json& message);
-    void ReceiveUserTo(const Json& message);
     void ReceiveUserTheo(const Json& message);
-    void ReceiveUserKhongTo(const Json& message);
     void ReceiveUserUpBo(const Json& message);
-    void ReceiveUserLeave(const Json& message);
     void ReceiveErrorMessage(const Json& message);
 
     // --- Ending.cpp: hands open, and the pot goes to the winner.
     void reveal(const std::string& list);
     void markHand(const MoreInfo& record);
+    void payOut(double amount, const Panel& panel);
     void pay(const std::vector<std::pair<MoreInfo, double>>& records, Id winner);
     void finish(const std::string& result);
 
@@ -49,14 +48,14 @@ private:
     void offerCall(double toCall, double stack) override;
     void takeOfferBack() override;
     bool isOffered(int next) const override;
+    betting::Point ownChips(int face) const override;
+    void playTurnSound() override;
     void dealt() override;
 
     void showHand(int player, const Cards& dealt); // as they were dealt: the hole card second
-    void restore(const Json& match);
+    void showMatch(const Json& match);
     void dealNextCard();
     void showValue();
-    void next(const Json& message, const char* toCall);
-    std::vector<int> from(int first) const; // who still plays, in the order of the table
     bool hasRule(const char* code) const;
     double betCoin() const;
 
@@ -66,8 +65,6 @@ private:
     int playerRaiseFirst = 0; // opens the betting of this round
     int playerGoFirst = 0;    // gets the first card
     bool justHaveOneUserHaveCoin = false;
-    bool isFacingCall = false; // what the player is offered now
-    double toCall = 0;
     cards::Ref<stage::Motion> ending;
     base::Timer nextCard{std::chrono::milliseconds(1100), this, &GUIProcess::dealNextCard, 1};
 };

@@ -44,11 +44,12 @@ void HandValues::lay() {
         if (all + 2 * border + 8 * 16 <= wide || size < 10) break;
     }
     float gap = (wide - 2 * border - all) / 8, x = border;
+    float edge = std::min(10.0f, gap / 2); // of the one that stands out
     for (auto text : texts) {
         float letters = text->textWidth();
         text->place(x, high / 2 + 0.38f * size - text->baseline()); // the same line in every script
         if (text->style().weight == 800)
-            drawing().round({x - 10, 2, letters + 20, high - 4}, high / 2 - 2,
+            drawing().round({x - edge, 2, letters + 2 * edge, high - 4}, high / 2 - 2,
                             stage::Fill::down({0xF8DC9A}, {0xD9A040}));
         x += letters + gap;
     }

@@ -1,6 +1,6 @@
 #include "games/xito/RaiseBox.h"
 #include "stage/Stage.h"
-#include "ui/TextureButton.h"
+#include "ui/Format.h"
 
 namespace xito {
 
@@ -11,6 +11,11 @@ const RaiseBox::Size RaiseBox::sizes[]{{"btnTo1p4", "BtnTo14", 0.25},
                                        {"btnToAll", "BtnToAll", INFINITY}};
 
 RaiseBox::RaiseBox(const betting::Atlas& atlas) : BoxTo(atlas) {
+    btnUpBo = button(this, "btnUpBo", "BtnUpBo", {804, 619}, {this, [this] { onFold(); }});
+    btnTheo = button(this, "btnTheo", "BtnTheo", {958, 619}, {this, [this] { onCall(); }});
+    btnNhuongTo = button(this, "btnNhuongTo", "BtnNhuongTo", {882, 619}, {this, [this] { onCheck(); }});
+    btnTo = button(this, "btnTo", "BtnTo", {1112, 619}, {this, [this] { openMenu(!menu->visible); }});
+    bringToFront(menu);
     constexpr float step = 92, tip = 1185;
     menu->drawing().polygon({{tip - 12, 607}, {tip + 12, 607}, {tip, 620}}, 0x315A80);
     menu->drawing().round({796, 538, 470, 70}, 16, stage::Fill::down({0x21456A}, {0x15304E}),
@@ -24,11 +29,25 @@ RaiseBox::RaiseBox(const betting::Atlas& atlas) : BoxTo(atlas) {
                 }});
     }
     menu->visible = false;
-    auto arrow = btnTo->addNew<stage::Sprite>("arrow");
-    arrow->drawing().line({{117, 25}, {125, 33}, {133, 25}}, {4, {0xFBF7EE}});
+    arrow = btnTo->addNew<stage::Sprite>("arrow");
+    arrow->drawing().line({{-8, -4}, {0, 4}, {8, -4}}, {4, {0xFBF7EE}});
+    arrow->place(125, 29);
     arrow->touchable = false;
-    onRaise = {this, &RaiseBox::toggleMenu};
     stage::Stage::current().on(stage::Pointer::release, this, &RaiseBox::onRelease);
+}
+
+void RaiseBox::setSum(stage::Button& button, double coins) {
+    auto txt = button.find<stage::Text>("sum");
+    float width = button.width();
+    if (!txt) {
+        txt = button.addNew<stage::Text>(
+            "sum", "",
+            stage::TextStyle{.size = 18, .color = {0xF8DC9A}, .weight = 800, .align = stage::Align::center});
+        txt->touchable = false;
+    }
+    txt->setField(width - 8, stage::Overflow::shrink);
+    txt->setText(ui::Format::MobileCoinFormat(coins));
+    txt->place(4, button.height() / 2 - 2);
 }
 
 double RaiseBox::amountOf(const Size& size) const { return std::min(size.bets * bet, stack); }
@@ -36,12 +55,16 @@ double RaiseBox::amountOf(const Size& size) const { return std::min(size.bets * 
 void RaiseBox::offer(double newBet, double newStack) {
     bet = newBet;
     stack = newStack;
-    for (auto& size : sizes) setSum(*menu->find<ui::TextureButton>(size.name), amountOf(size));
+    for (auto& size : sizes) setSum(*menu->find<stage::Button>(size.name), amountOf(size));
     closeMenu();
 }
 
-void RaiseBox::closeMenu() { menu->visible = false; }
-void RaiseBox::toggleMenu() { menu->visible = !menu->visible; }
+betting::Point RaiseBox::middle() const { return {btnTheo->x + btnTheo->width() / 2, btnTheo->y}; }
+
+void RaiseBox::openMenu(bool isOpen) {
+    menu->visible = isOpen;
+    arrow->rotation = isOpen ? 180.0f : 0.0f;
+}
 
 // A tap beside the menu closes it; the raise button does so itself.
 void RaiseBox::onRelease(base::Event& event) {

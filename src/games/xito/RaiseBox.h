@@ -13,11 +13,14 @@ public:
 
     // A raise is at most what the player has at the table.
     void offer(double bet, double stack);
-    void closeMenu();
+    void closeMenu() { openMenu(false); }
+    Point middle() const;        // where the player's chips come from
     base::Call<double> onAmount; // he has chosen
 
 private:
-    void toggleMenu();
+    void showToCall(double toCall) override { setSum(*btnTheo, toCall); }
+    static void setSum(stage::Button& button, double coins); // in its lower half
+    void openMenu(bool isOpen);
     void onRelease(base::Event& event);
 
     struct Size {
@@ -29,6 +32,7 @@ private:
 
     double bet = 0, stack = 0;
     const Ref<stage::Sprite> menu = addNew<stage::Sprite>("BoxToThem");
+    Ref<stage::Sprite> arrow;
 };
 
 } // namespace xito

@@ -22,6 +22,8 @@ public:
     void reloadGUI() override;
     void updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) override;
     void setDisplayDealerButton(Id user) override;
+    void updateBoardOwner(Id previousOwner, Id newOwner) override;
+    void handleUnknownObject(const std::string& key, const net::Json& data) override;
 
     // All that he owns, as far as the table allows it: the server says how much that is.
     void bringCoins();

@@ -1,6 +1,7 @@
 #include "table/seat/CoinEffect.h"
 #include "stage/Clip.h"
 #include "stage/Stage.h"
+#include "table/seat/CompoUserInfoPlay.h"
 
 namespace table {
 
@@ -24,9 +25,20 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
         each->visible = each == shown;
     }
     shown->setText(text);
+    if (isAbove) return riseAbove(shown);
     // From the foot of the seat, but not from below the screen.
     shown->place(calculateX(), std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()));
     stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible = false; }}});
+}
+
+// Just above the seat, but below the header; at a seat that begins above that, just below it.
+void CoinEffect::riseAbove(stage::BitmapText* shown) {
+    constexpr float way = 20, header = 84;
+    float middle = std::max(-48.0f, header - toStage({0, 0}).y);
+    if (middle > 10) middle = CompoUserInfoPlay::HEIGHT + 28;
+    float top = middle - shown->height() / 2;
+    shown->place(CompoUserInfoPlay::WIDTH / 2 - 150, top + way);
+    stage::animate(shown, 3s, {.y = top}, {.onEnd = {this, [this] { visible = false; }}});
 }
 
 // Over the seat, but inside the screen.

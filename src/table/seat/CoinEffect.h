@@ -11,12 +11,14 @@ using stage::Ref;
 class CoinEffect : public ui::ZVSprite {
 public:
     CoinEffect();
+    bool isAbove = false; // the seat, and not over it
     void showEffectCoinWin(const std::string& text) { show(win, text); }
     void showEffectCoinLose(const std::string& text) { show(loss, text); }
 
 private:
     void show(stage::BitmapText* shown, const std::string& text);
     float calculateX() const;
+    void riseAbove(stage::BitmapText* shown);
 
     Ref<stage::BitmapText> win, loss;
 };

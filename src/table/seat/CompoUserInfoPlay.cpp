@@ -194,6 +194,7 @@ void CompoUserInfoPlay::showPicture() {
 void CompoUserInfoPlay::showEffectCoin(double amount) {
     bringToFront(coinEffect);
     std::string text = ui::Format::MobileCoinFormat(amount);
+    coinEffect->isAbove = Global::getInstance().game().showsStacks; // cards lie beside the panel
     amount >= 0 ? coinEffect->showEffectCoinWin("+" + text) : coinEffect->showEffectCoinLose(text);
 }
 

@@ -20,6 +20,14 @@ bool Bets::canBet() const {
     return std::ranges::count_if(players, [](auto& each) { return !each.hasFolded && each.stack > 0; }) > 1;
 }
 
+void Bets::ante(double coins) {
+    for (auto& each : players) {
+        double paid = std::min(coins, each.stack);
+        each.stack -= paid;
+        each.all += paid;
+    }
+}
+
 int Bets::begin(int first) {
     highest = 0;
     for (auto& each : players) {

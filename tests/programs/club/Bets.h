@@ -22,6 +22,9 @@ public:
     std::vector<int> playing() const;
     bool canBet() const; // at least two have something left
 
+    void bring(int number, double coins) { at(number).stack += coins; }
+    void ante(double coins); // from everybody, before the first round
+
     // A round in which that player, or the next one who can, begins. Answers who has the turn; 0: nobody.
     int begin(int first);
     double toCall(int number) const; // what he has to add to stay, at most all that he has

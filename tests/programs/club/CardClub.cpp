@@ -187,7 +187,7 @@ void CardClub::fill(int count) {
 
 void CardClub::goOn() {
     if (isPlaying() || guests().empty()) return;
-    if (isExpecting()) return pause.restart(1s);
+    if (isExpecting() || dealer().isWaiting()) return pause.restart(1s);
     bool isGuests = owner && owner->isGuest && !(hall.game.goesOn && hasPlayed);
     fill(isGuests ? hall.game.usual - 1 : hall.game.usual); // he may have somebody to invite
     if (!isGuests) prepare();

@@ -44,6 +44,8 @@ public:
     // --- Around the matches.
     // A guest has taken a seat, and may bring coins to it.
     virtual void satDown(Person&) {}
+    // Somebody still has to decide something before a match can begin.
+    virtual bool isWaiting() const { return false; }
     // The same as `take`, from somebody at the table who doesn't play in a match now.
     virtual void takeAside(Person&, const Json& /*move*/) {}
 

@@ -1,3 +1,4 @@
+#include "club/LiengDealer.h"
 #include "club/SamLocDealer.h"
 #include "club/TienLenDealer.h"
 #include "club/U9LaDealer.h"
@@ -21,6 +22,11 @@ std::vector<Game> games() {
          .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1,3"}, {"isolo", false}},
          .goesOn = true,
          .makeTable = CardClub::with<XiToDealer>()},
+        {.id = 200,
+         .seats = 6,
+         .usual = 6,
+         .rest = std::chrono::seconds(16),
+         .makeTable = CardClub::with<LiengDealer>()},
     };
 }
 

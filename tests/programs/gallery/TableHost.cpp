@@ -1,6 +1,7 @@
 #include "base/Package.h"
 #include "gallery/Gallery.h"
 #include "games/betting/CompoTransferMoney.h"
+#include "games/lieng/CompoMatchResult.h"
 #include "games/tienlen/CompoLuatTienLen.h"
 #include "games/xito/CompoTransferMaxTay.h"
 #include "table/bars/CompoBottomBarInGame.h"
@@ -174,6 +175,9 @@ public:
                           1h, {}, {});
         });
         button("result", [this] { result->Show(); });
+        hands->NickName = "An";
+        hands->ResultData = "Bình,126000,Sáp,24^25^26;An,-12000,9 Điểm,0^4^20;Dũng,-60000,Bỏ bài,";
+        button("hands", [this] { hands->Show(); });
         button("people", [this] {
             people->Show({{1, "Giang", 250000},
                           {2, "Nguyễn Thị Thanh Hương", 123456789012},
@@ -233,6 +237,7 @@ private:
     Ref<table::CompoReceiveInviteJoinBoard> invited =
         addNew<table::CompoReceiveInviteJoinBoard>("invitedDialog");
     Ref<table::CompoMatchResult> result = addNew<table::CompoMatchResult>("resultDialog");
+    Ref<lieng::CompoMatchResult> hands = addNew<lieng::CompoMatchResult>("handsDialog");
     Ref<table::CompoPUBInGame> people = addNew<table::CompoPUBInGame>("peopleDialog");
     Ref<betting::CompoTransferMoney> transfer;
     Ref<xito::CompoTransferMaxTay> quickTransfer = addNew<xito::CompoTransferMaxTay>("quickTransferDialog");

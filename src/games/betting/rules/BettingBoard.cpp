@@ -64,12 +64,13 @@ void BettingBoard::updatePlayerInfo(const Json& records) {
     }
 }
 
-std::vector<int> BettingBoard::playing() const {
+std::vector<int> BettingBoard::playing(int first) const {
     std::vector<int> numbers;
     for (int number = 1; number <= std::min(totalPlayer, seats); ++number) {
         auto& player = users[static_cast<std::size_t>(number - 1)];
         if (player && player->isAvailable) numbers.push_back(number);
     }
+    std::ranges::rotate(numbers, std::ranges::lower_bound(numbers, first));
     return numbers;
 }
 

@@ -55,7 +55,7 @@ public:
     void resetBoard() override;
     // Records also hold "c", "cfl", and for a running match "pst" and "plv".
     void updatePlayerInfo(const Json& records) override;
-    std::vector<int> playing() const; // the numbers of those who are still in it
+    std::vector<int> playing(int first = 1) const; // who is still in it, in the order of the table
 
     Pots pots;
     int currentPlayer = 0;      // whose turn it is; 0: nobody's

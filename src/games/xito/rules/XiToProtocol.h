@@ -25,7 +25,7 @@ struct XiToCommand {
     static constexpr int END_ROUND = 53;
 };
 
-struct XiToJSONKeys {
+struct XiToJSONKeys { // beside those of every betting game
     static constexpr const char* COMMAND = "cmd";
     static constexpr const char* LIST_CARD = "lc";
     static constexpr const char* UPDATE_PLAYER_INFO = "upi";
@@ -35,8 +35,6 @@ struct XiToJSONKeys {
     static constexpr const char* MATCH_DATA = "mt";
     static constexpr const char* ERROR_MSG = "em";
     static constexpr const char* PLAYER_GO_FIRST = "pgf"; // where the deal begins
-    static constexpr const char* NEXT_PLAYER = "np";
-    static constexpr const char* IS_END_ROUND = "ier";
     static constexpr const char* DONTAY_COIN = "dtc";
     static constexpr const char* USER_ID = "uid";
     static constexpr const char* RAISING_COIN = "rac";
@@ -44,7 +42,6 @@ struct XiToJSONKeys {
     static constexpr const char* NEXT_ACTION = "nac";
     static constexpr const char* USER_CALLING_COIN = "ucc";
     static constexpr const char* COIN_FOLLOW = "cfl"; // what the next player has to call
-    static constexpr const char* CALL_COIN_NEXTPlayer = "ccn";
     static constexpr const char* LIST_PLAYER_NO = "lpn";
     static constexpr const char* DEAL_CARD = "dc"; // a player's cards so far, the hole card second
     static constexpr const char* GROUP_COIN_DATA = "gdt";

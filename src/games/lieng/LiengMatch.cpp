@@ -1,0 +1,257 @@
+#include "games/lieng/LiengMatch.h"
+#include "games/lieng/Lieng.h"
+#include "games/lieng/rules/LiengProtocol.h"
+#include "session/Global.h"
+#include "stage/Stage.h"
+#include <nlohmann/json.hpp>
+
+namespace lieng {
+
+using namespace std::chrono_literals;
+using Command = LiengCommand;
+using Keys = LiengJSONKeys;
+using betting::NextAction;
+using session::Global;
+
+namespace {
+
+double coins(const Json& message, const char* key) {
+    double value = base::number(message, key);
+    return std::isfinite(value) ? std::max(0.0, value) : 0;
+}
+
+} // namespace
+
+LiengMatch::LiengMatch(Lieng& table) : BettingMatch(table, 5), lieng(table), showDown(table, *this) {
+    hear(Command::START_GAME, &LiengMatch::ReceiveStartGame);
+    hear(Command::RAND_CARD, &LiengMatch::ReceiveDealing);
+    hear(Command::THEO, &LiengMatch::ReceiveCalling);
+    hear(Command::TO, &LiengMatch::ReceiveUserTo);
+    hear(Command::KHONG_TO, &LiengMatch::ReceiveUserKhongTo);
+    hear(Command::UP_BO, &LiengMatch::ReceiveFolding);
+    hear(Command::LIST_COIN_GROUP, &LiengMatch::ReceiveListCoinGroup);
+    hear(Command::RETURN_COIN, &LiengMatch::ReceiveReturnCoin);
+    hear(Command::DON_TAY, &LiengMatch::ReceiveDonTay);
+    hear(Command::OPEN_CARD_FAKE, &LiengMatch::ReceiveOpenCardFake);
+    hear(Command::USER_LEAVE, &LiengMatch::ReceiveUserLeave);
+}
+
+void LiengMatch::clearUI() {
+    showDown.stopClock();
+    if (anteing) anteing->stop();
+    typeCard = point = 0;
+    canShowHand = false;
+    BettingMatch::clearUI();
+}
+
+void LiengMatch::showButtons() {
+    BettingMatch::showButtons();
+    lieng.btnShowHand->visible = canShowHand && MPlayerNo() > 0;
+}
+
+std::string LiengMatch::nameOf(int type, int points) const {
+    MoreInfo info({});
+    info.typeCard = type;
+    std::string name = info.getMyMoreInfo(lieng.texts());
+    return type == MoreInfo::NUT ? std::to_string(points) + " " + name : name;
+}
+
+// --- The deal and the ante.
+
+void LiengMatch::ReceiveStartGame(const Json& message) {
+    start(base::member(message, Keys::UPDATE_INFO));
+    lieng.hideOffer();
+    lieng.hasNewOwner = false;
+    lieng.huPhinh->betCoin = Global::getInstance().getRoomBetCoin();
+    dealerPlayerNo = base::integer(message, Keys::DEALER);
+    layPlayers();
+}
+
+void LiengMatch::ReceiveDealing(const Json& message) {
+    hideAllClock();
+    board.startMatchTime = base::text(message, Keys::START_TIME);
+    ante = coins(message, Keys::AUTO_BET_COIN);
+    firstPlayer = base::integer(message, Keys::CURRENT_PLAYER);
+    firstAction = base::integer(message, Keys::NEXT_ACTION, NextAction::NO_ACTION);
+    typeCard = base::integer(message, Keys::TYPE);
+    point = base::integer(message, Keys::POINT);
+    int me = MPlayerNo();
+    auto& hands = base::listOf(message, Keys::LIST_CARDS);
+    showHands(me > 0 ? base::element(hands, static_cast<std::size_t>(me - 1)) : Json());
+    dealTo(board.playing(base::integer(message, Keys::FIRST_PLAYER_RECEIVE_CARD, 1)), {0, 1, 2});
+}
+
+// Three backs for everybody but the player himself.
+void LiengMatch::showHands(const Json& own) {
+    Cards mine = cards::readCards(own);
+    for (int number = 1; number <= board.totalPlayer; ++number) {
+        auto user = board.getUserByPlayerNo(number);
+        auto seat = lieng.seatOf(number);
+        if (!seat || !user || user->isExit) continue;
+        bool isMine = user->userId == Global::getInstance().MyInfo().userId() && mine.size() == 3;
+        seat->row->show(isMine ? mine : Cards(3, cards::back));
+    }
+}
+
+// The ante: from one player after the other, also from who has left since. A moment later all of it goes into
+// the pot.
+void LiengMatch::dealt() {
+    std::vector<cards::Ref<stage::Motion>> steps;
+    for (int player = 1; player <= board.totalPlayer; ++player) {
+        steps.push_back(stage::step(100ms, {this, [this, player] {
+                                                board.pots.add(ante);
+                                                stake(player, ante);
+                                                stage::Stage::current().speaker.play("chip");
+                                            }}));
+    }
+    steps.push_back(stage::step(1000ms, {this, [this] { moveCoinInBoard({this, &LiengMatch::beginBets}); }}));
+    anteing = stage::sequence(std::move(steps));
+    anteing->play();
+}
+
+// Somebody may have been faster.
+void LiengMatch::beginBets() {
+    if (!Global::getInstance().isPlaying() || showDown.isRunning()) return;
+    if (!hasBegun) processNextAction(firstPlayer, firstAction, 0);
+    showOwnHand();
+}
+
+void LiengMatch::showOwnHand() {
+    if (auto seat = lieng.seatOf(MPlayerNo()))
+        seat->showHand(nameOf(typeCard, point), betting::UserSeat_mc::Tag::open);
+    canShowHand = true;
+    showButtons();
+}
+
+// --- Bets.
+
+void LiengMatch::ReceiveCalling(const Json& message) { call(message, Keys::CALL_COIN); }
+
+void LiengMatch::ReceiveFolding(const Json& message) {
+    fold(base::integer(message, Keys::PLAYER_NO));
+    next(message, Keys::CALL_COIN);
+}
+
+// What somebody brings during the show-down shows with his new stack.
+void LiengMatch::ReceiveDonTay(const Json& message) {
+    base::Id user = base::readId(base::member(message, Keys::USER_ID)).value_or(0);
+    if (showDown.isRunning() && numberOf(user) > 0)
+        return showDown.topUp(user, coins(message, Keys::COIN_DONTAY));
+    ReceiveUserDonTay(message);
+}
+
+// --- The player's turn.
+
+void LiengMatch::offerRaise(double stack) {
+    lieng.boxTo->offer(Global::getInstance().getRoomBetCoin(), stack, 0);
+    lieng.boxTo->showTo();
+}
+
+void LiengMatch::offerCall(double amount, double stack) {
+    lieng.boxTo->offer(Global::getInstance().getRoomBetCoin(), stack, amount);
+    lieng.boxTo->showTheo(amount);
+}
+
+void LiengMatch::takeOfferBack() { lieng.boxTo->MoveOut(); }
+betting::Point LiengMatch::ownChips(int face) const { return lieng.boxTo->chipsOf(face); }
+
+void LiengMatch::onFold() { answer(LiengRequests::sendUpBo(MPlayerNo())); }
+void LiengMatch::onCall() { answer(LiengRequests::sendTheoVaKhongTo(toCall, MPlayerNo()), true); }
+void LiengMatch::onCheck() { answer(LiengRequests::sendKhongTo(MPlayerNo())); }
+
+void LiengMatch::onRaise(double amount) {
+    if (!(amount > 0)) return;
+    answer(isFacingCall() ? LiengRequests::sendTheoVaTo(amount, MPlayerNo(), board.startMatchTime)
+                          : LiengRequests::sendTo(amount, MPlayerNo(), board.startMatchTime));
+}
+
+void LiengMatch::onShowHand() {
+    lieng.host.playSoundClick();
+    canShowHand = false;
+    if (int me = MPlayerNo()) send(LiengRequests::sendShowHand(me));
+    showButtons();
+}
+
+// --- The end.
+
+std::string LiengMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                      const std::string& moreInfo) {
+    stopDeal();
+    if (anteing) anteing->stop();
+    canShowHand = false;
+    lieng.isMatchAskedFor = false;
+    board.currentPlayer = 0;
+    hideAllClock();
+    takeOfferBack();
+    moveCoinInBoard();
+    showButtons();
+    MatchResult result(resultData, moreInfo);
+    showDown.openCardUserAndShowResultMatch(result, textOf(result));
+    return "";
+}
+
+// Who has won most leads.
+std::string LiengMatch::textOf(const MatchResult& result) const {
+    auto lines = result.lines;
+    std::ranges::stable_sort(lines, std::greater(), &table::ResultLine::coins);
+    for (auto& line : lines) {
+        if (auto info = result.of(line.userId)) line.notes = nameOf(info->typeCard, info->point);
+    }
+    return table::resultText(std::move(lines));
+}
+
+// --- A match that is under way.
+
+void LiengMatch::showMatch(const Json& match) {
+    start(base::member(match, Keys::UPDATE_INFO));
+    lieng.huPhinh->betCoin = Global::getInstance().getRoomBetCoin();
+    board.startMatchTime = base::text(match, Keys::START_TIME);
+    dealerPlayerNo = numberOf(base::readId(base::member(match, Keys::DEALER)).value_or(0));
+    layPlayers();
+    if (base::flag(match, Keys::DEAL_CARD)) showHands(base::member(match, Keys::LIST_CARDS));
+    restore(base::member(match, Keys::GROUP_COIN_DATA));
+}
+
+void LiengMatch::processGameDataForViewer(const Json& match) {
+    if (match.is_object()) showMatch(match);
+}
+
+void LiengMatch::processGameDataForReconnect(const Json& data) {
+    if (!data.is_object() || data.contains(Keys::ERROR_MSG)) return;
+    auto& global = Global::getInstance();
+    auto& match = base::member(data, Keys::MATCH_DATA);
+    bool mayDeal = base::flag(data, Keys::DEALER);
+    clearUI();
+    board.resetBoard();
+    lieng.clearPlayers();
+    lieng.hideOffer();
+    lieng.laySeatsOut();
+    global.setPlaying(match.is_object() && !mayDeal);
+    showLastResult(base::member(data, Keys::DATARESULT));
+    if (mayDeal) global.dealerId = global.MyInfo().userId();
+    lieng.setDisplayDealerButton(global.dealerId);
+    if (!match.is_object() || (mayDeal && base::flag(data, Keys::IS_PLAYER))) return;
+    showMatch(match);
+    if (!base::flag(data, Keys::IS_PLAYER)) return;
+    typeCard = base::integer(match, Keys::TYPE);
+    point = base::integer(match, Keys::POINT);
+    if (base::flag(match, Keys::DEAL_CARD)) showOwnHand();
+    canShowHand = !base::flag(match, Keys::LAT_TAY);
+    auto left = std::chrono::milliseconds(static_cast<long long>(coins(match, Keys::TIME_REMAIN)));
+    auto seconds = static_cast<int>(std::chrono::floor<std::chrono::seconds>(left).count());
+    processNextAction(base::integer(match, Keys::CURRENT_PLAYER),
+                      base::integer(match, Keys::NEXT_ACTION, NextAction::NO_ACTION),
+                      coins(match, Keys::COIN_FOLLOW), seconds > 0 ? std::optional(seconds) : std::nullopt);
+}
+
+// Of a match that ended while he was away.
+void LiengMatch::showLastResult(const Json& data) {
+    if (!data.is_object()) return;
+    MatchResult result(base::member(data, "rd"), base::text(data, "rmi"));
+    std::string text = textOf(result);
+    if (text.empty()) return;
+    Global::getInstance().isPlaying() ? lieng.host.globalComponents().setMatchResult(text)
+                                      : lieng.host.finishMatch(text);
+}
+
+} // namespace lieng

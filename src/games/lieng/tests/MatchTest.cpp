@@ -1,0 +1,128 @@
+#include "games/lieng/tests/LiengTable.h"
+#include "kit/DictatedMatch.h"
+
+namespace {
+
+class LiengMatchTest : public DictatedMatch<LiengTable> {
+protected:
+    static Json records(std::vector<double> stacks) {
+        Json list = players(static_cast<int>(stacks.size()));
+        for (std::size_t i = 0; i < stacks.size(); ++i) list[i]["c"] = stacks[i];
+        return list;
+    }
+    void dealCards(int first, std::vector<double> stacks = {5000, 5000, 5000}) {
+        game->playMove({{"cmd", 0}, {"dp", 3}, {"upi", records(std::move(stacks))}, {"c", 500}});
+        game->playMove({{"cmd", 1},
+                        {"lc", {{0, 4, 20}, Json::array(), Json::array()}},
+                        {"fprc", 1},
+                        {"cp", first},
+                        {"st", "S1"},
+                        {"abc", 500},
+                        {"ty", 1},
+                        {"p", 9},
+                        {"nac", 90}});
+    }
+    void begin(int first) {
+        dealCards(first);
+        advance(5s);
+    }
+    // Hands of 2 and 3; player 2 wins the main pot, the player himself the other one.
+    void end(const std::string& before = R"({"cmd": 30, "lc": "8,12,16,24,28,32", "lpn": "2,2,2,3,3,3"})") {
+        if (!before.empty()) say(before);
+        game->updateInterfaceWhenEndMatchAndGetResultString(
+            Json::parse(R"(["111111,-200,0,0,0,an", "222222,1700,0,0,0,b", "333333,-1500,0,0,0,c"])"),
+            R"(111111,1,4800,1,0^4^20,9|222222,2,6700,3,8^12^16,-1|333333,3,3500,5,24^28^32,-1#222222,111111#3#$)"
+            R"({"pn":2,"dgw":[{"gci":0,"c":3000}]}|{"pn":1,"dgw":[{"gci":1,"c":800}]})");
+    }
+    bool isAsked() { return game->boxTo->isIn(); }
+    std::string raise() { return game->boxTo->find<stage::Text>("btnTo/lb")->text(); }
+    std::string handOf(int player) {
+        auto name = game->seatOf(player)->find<stage::Text>("Result_effect/txt");
+        return name && name->isShown() ? name->text() : "";
+    }
+};
+
+TEST_F(LiengMatchTest, TheAnteKeepsARaiseThatCameMeanwhile) {
+    dealCards(2);
+    say(R"({"cmd": 50, "pn": 3, "np": 2, "nac": 90, "cfl": 0})");
+    say(R"({"cmd": 4, "pn": 2, "rac": 1000, "np": 1, "nac": 91, "cfl": 1000})");
+    advance(5s);
+    EXPECT_EQ(game->huPhinh->of(1), 3 * 500 + 1000);
+    EXPECT_TRUE(isAsked()); // and not the first player
+    EXPECT_EQ(handOf(1), "9 Điểm");
+}
+
+TEST_F(LiengMatchTest, ChipsSetARaiseWithinItsBounds) {
+    begin(2);
+    say(R"({"cmd": 4, "pn": 2, "rac": 1500, "np": 1, "nac": 91, "cfl": 1500})");
+    EXPECT_EQ(raise(), "Tố 1,600"); // the board is played for 100
+    for (auto& [chip, amount] : std::vector<std::pair<const char*, const char*>>{{"MC1MinusX", "1,600"},
+                                                                                 {"MC5X", "2,100"},
+                                                                                 {"MC1PlusX", "2,200"},
+                                                                                 {"MCMax", "5,000"},
+                                                                                 {"MC1PlusX", "5,000"},
+                                                                                 {"MCMin", "1,600"},
+                                                                                 {"MCMax", "5,000"}}) {
+        table.press(std::string("boxTo/") + chip);
+        EXPECT_EQ(raise(), std::string("Tố ") + amount) << chip;
+    }
+    table.press("boxTo/btnTo");
+    EXPECT_EQ(sent(1)[0], (Json{{"cmd", 10}, {"pn", 1}, {"rac", 5000}, {"st", "S1"}}));
+    say(R"({"cmd": 2, "pn": 3, "cc": 500, "np": 1, "nac": 90, "ccn": 0})");
+    EXPECT_EQ(raise(), "Tố 100"); // nobody has bet: a call of before doesn't count
+}
+
+TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
+    global.joinedRoom()->setOwnerId(me);
+    begin(1);
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 3000, "lpn": [1, 2, 3]}, {"gci": 1, "c": 800, "lpn": [1, 3]}]})");
+    advance(2s);
+    end();
+    advance(100ms);
+    EXPECT_EQ(handOf(2), "Liêng"); // after the dealer and the player himself
+    EXPECT_EQ(handOf(3), "");
+    say(R"({"cmd": 28, "uid": 333333, "cdt": 700, "crt": 4200})");
+    advance(1s);
+    EXPECT_EQ(game->seatOf(3)->row->Cards(), (std::vector{24, 28, 32}));
+    EXPECT_EQ(handOf(3), "Sáp");
+    EXPECT_FALSE(table.shows("dealCards_btn"));
+    advance(6s);
+    EXPECT_EQ(game->stackOf(333333), 3500 + 700);
+    EXPECT_EQ(game->stackOf(222222), 6700);
+    EXPECT_FALSE(global.isPlaying());
+}
+
+TEST_F(LiengMatchTest, WithoutHandsThePotsArePaidAllTheSame) {
+    begin(1);
+    end();
+    begin(1);
+    end(""); // those of the last match don't open
+    advance(7s);
+    EXPECT_EQ(game->seatOf(2)->row->Cards(), std::vector(3, cards::back));
+    EXPECT_EQ(game->stackOf(222222), 6700);
+    EXPECT_FALSE(global.isPlaying());
+}
+
+TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
+    Json list = records({4000, 4000, 4000});
+    list[1]["pst"] = 1;
+    list[2].update({{"pst", 1}, {"plv", 1}});
+    Json match{{"upi", list}, {"gdt", {{{"gci", 0}, {"c", 1500}, {"lpn", {1, 2}}}}},
+               {"dc", true},  {"dp", 222222},
+               {"nac", 91},   {"cp", 1},
+               {"ty", 5},     {"lc", {0, 1, 2}},
+               {"cfl", 700},  {"tr", 7900},
+               {"lt", false}, {"st", "S2"}};
+    game->handleUnknownObject("recodt", {{"isp", true}, {"dp", false}, {"mt", match}});
+    EXPECT_TRUE(isAsked() && table.shows("Lattay_btn"));
+    EXPECT_EQ(game->viewOf(me)->row->Cards(), (std::vector{0, 1, 2}));
+    EXPECT_EQ(handOf(1), "Sáp");
+    EXPECT_TRUE(game->seatOf(2)->hasFolded());
+    EXPECT_EQ(game->seatOf(3)->row->Cards().size(), 0u);
+    table.press("boxTo/btnTo");
+    EXPECT_EQ(sent(1)[0]["st"], "S2");
+    game->handleUnknownObject("recodt", {{"isp", false}, {"dp", false}});
+    EXPECT_FALSE(global.isPlaying() || game->seatOf(1));
+}
+
+} // namespace

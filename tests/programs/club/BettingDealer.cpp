@@ -1,0 +1,143 @@
+#include "club/BettingDealer.h"
+#include "base/Loop.h"
+#include "club/Person.h"
+#include "games/betting/rules/BettingBoard.h"
+
+namespace club {
+
+using Action = betting::NextAction;
+
+namespace {
+
+// The same in every betting game.
+constexpr int listCoinGroup = 23, returnCoin = 24, donTay = 28, userLeave = 50;
+
+} // namespace
+
+// --- Coins on the table.
+
+void BettingDealer::satDown(Person& person) { stacks.erase(person.id()); }
+
+void BettingDealer::takeAside(Person& person, const Json& move) {
+    if (base::integer(move, "cmd") == donTay) topUp(person, base::number(move, "dtc"));
+}
+
+void BettingDealer::topUp(Person& person, double wanted) {
+    int number = 0;
+    for (int each = 1; bets && each <= table.count(); ++each) {
+        if (table.player(each).person == &person) number = each;
+    }
+    double now = number ? bets->player(number).stack : stacks[person.id()];
+    double most = std::min(mostBets * table.bet(), person.account.coin);
+    double more = std::min(std::isnan(wanted) ? 0 : std::floor(wanted), most - now);
+    if (more <= 0) return;
+    number ? bets->bring(number, more) : void(stacks[person.id()] = now + more);
+    table.tell({{"cmd", donTay}, {"uid", person.id()}, {"cdt", more}, {"crt", now + more}});
+}
+
+// --- A match.
+
+// Who has too little before him gets more from his account.
+void BettingDealer::begin(int cards) {
+    std::vector<double> brought;
+    deck = cards::shuffledDeck(base::Loop::current().random);
+    hands.assign(static_cast<std::size_t>(table.count()), {});
+    for (int number = 1; number <= table.count(); ++number) {
+        auto& player = table.player(number);
+        double& stack = stacks[player.id()];
+        if (stack < 2 * table.bet()) stack = 0.6 * mostBets * table.bet();
+        stack = std::min(stack, player.coins());
+        brought.push_back(stack);
+        for (int i = 0; i < cards; ++i) giveCard(number);
+    }
+    bets.emplace(brought);
+}
+
+void BettingDealer::giveCard(int player) {
+    hands[static_cast<std::size_t>(player - 1)].push_back(deck.back());
+    deck.pop_back();
+}
+
+Json BettingDealer::record(int number) const {
+    auto& player = table.player(number);
+    auto& staked = bets->player(number);
+    return {{"uid", player.id()},
+            {"pn", number},
+            {"pos", player.seat},
+            {"c", staked.stack},
+            {"cfl", turn ? staked.stake : 0},
+            {"pst", staked.hasFolded ? 1 : 0},
+            {"plv", player.hasLeft ? 1 : 0}};
+}
+
+// --- Turns.
+
+int BettingDealer::actionOf(int player) const {
+    return !player ? Action::END_ROUND : bets->toCall(player) > 0 ? Action::FOLLOW_OR_NOT : Action::TO_OR_NOT;
+}
+
+void BettingDealer::answer(int player, double raise, bool folds) {
+    double called = bets->toCall(player), put = 0;
+    int next = folds ? bets->fold(player) : bets->add(player, raise, put);
+    Move move = folds ? Move::fold : put > called ? Move::raise : put > 0 ? Move::call : Move::check;
+    table.tell(write({player, move, put, next, actionOf(next), next ? bets->toCall(next) : 0}));
+    goOn(next);
+}
+
+void BettingDealer::timeIsUp(int player) { answer(player, 0, bets->toCall(player) > 0); }
+
+void BettingDealer::goOn(int next) {
+    table.answered(turn);
+    turn = next;
+    next ? table.ask(next) : endRound();
+}
+
+void BettingDealer::endRound() {
+    turn = 0;
+    for (auto& [player, amount] : bets->giveBack())
+        table.tell({{"cmd", returnCoin}, {"pn", player}, {"c", amount}});
+    table.tell({{"cmd", listCoinGroup}, {"gdt", potList(true)}});
+    roundOver();
+}
+
+void BettingDealer::playerLeft(int player) {
+    if (!bets || bets->player(player).hasFolded) return;
+    bool hadTurn = turn == player;
+    int after = bets->fold(player), next = hadTurn ? after : bets->playing().size() < 2 ? 0 : turn;
+    table.tell({{"cmd", userLeave},
+                {"pn", player},
+                {"np", next},
+                {"nac", actionOf(next)},
+                {"cfl", next ? bets->toCall(next) : 0},
+                {"ier", next == 0}});
+    if (next != turn) goOn(next);
+}
+
+// --- The end.
+
+Json BettingDealer::potList(bool stakes) const {
+    Json list = Json::array();
+    int id = 0;
+    for (auto& pot : bets->pots(stakes))
+        list.push_back({{"gci", id++}, {"c", pot.amount}, {"lpn", pot.players}});
+    return list;
+}
+
+std::vector<BettingDealer::Win> BettingDealer::settle(const std::function<double(int)>& worth) {
+    std::vector<Win> wins;
+    gains.clear();
+    for (int number = 1; number <= table.count(); ++number) gains.push_back(-bets->player(number).all);
+    for (auto& pot : bets->pots()) {
+        int winner = *std::ranges::max_element(pot.players, {}, worth);
+        wins.push_back({static_cast<int>(wins.size()), winner, pot.amount});
+        gains[static_cast<std::size_t>(winner - 1)] += pot.amount;
+    }
+    for (int number = 1; number <= table.count(); ++number) {
+        auto& staked = bets->player(number);
+        stacks[table.player(number).id()] = staked.stack + staked.all + gainOf(number);
+        table.pay(number, gainOf(number));
+    }
+    return wins;
+}
+
+} // namespace club
