@@ -16,6 +16,7 @@ struct Game {
     int usual = 4;  // company fills a table up to so many
     double neededBets = 4;
     Json setup = {{"bc", 1000}, {"to", 20}, {"rules", ""}, {"isolo", false}}; // of a new table
+    std::string otherRules = {}; // of some tables, beside those of `setup`
     // How many matches the host of the table that newcomers are invited to deals before he leaves it to them.
     int hostDeals = 2;
     bool goesOn = false; // after the first match the club begins each next one, whoever owns the table

@@ -20,6 +20,7 @@ std::vector<Game> games() {
         {.id = 42,
          .seats = 5,
          .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1,3"}, {"isolo", false}},
+         .otherRules = "1,2,3", // the last card is dealt face down
          .goesOn = true,
          .makeTable = CardClub::with<XiToDealer>()},
         {.id = 200,

@@ -377,6 +377,7 @@ void Hall::furnish() {
         Group& group = *std::next(groups.begin(), i % 3);
         Table& table = add(group, i % 2 == 0);
         table.setup["bc"] = group.leastBet * (1 + i * 7 % 20);
+        if (!game.otherRules.empty() && i % 4 == 2) table.setup["rules"] = game.otherRules;
         if (game.seats == 0) continue;
         table.isLocked = i % 8 == 5 || i % 8 == 7;
         if (i % 8 == 7) table.password = "1234";

@@ -1,27 +1,21 @@
 #include "games/lieng/tests/LiengTable.h"
-#include "kit/AtClub.h"
+#include "kit/AtBettingClub.h"
 
 namespace {
 
-// Liêng in the real table host, at the table of a club that deals and judges.
-class LiengOnlineTest : public AtClub<LiengTable> {
+class LiengOnlineTest : public AtBettingClub<LiengTable> {
 protected:
-    LiengOnlineTest() : AtClub(200) {}
+    LiengOnlineTest() : AtBettingClub(200) {}
 
     void sitDown() {
         acceptInvitation();
         press("compoTransferMoney/btnTransfer");
         until([&] { return game->stackOf(me) > 0; });
     }
-    void play() override {
-        if (++turns % 3 == 0) {
-            press(turns % 2 ? "boxTo/MCMax" : "boxTo/MC1PlusX");
-            press("boxTo/btnTo");
-        } else {
-            press(local.shows("boxTo/btnTheo") ? "boxTo/btnTheo" : "boxTo/btnNhuongTo");
-        }
+    void raise() override {
+        press(turns % 2 ? "boxTo/MCMax" : "boxTo/MC1PlusX");
+        press("boxTo/btnTo");
     }
-    int turns = 0;
 };
 
 TEST_F(LiengOnlineTest, MatchAfterMatch) {
@@ -38,17 +32,7 @@ TEST_F(LiengOnlineTest, MatchAfterMatch) {
 
 TEST_F(LiengOnlineTest, ACutLineLeadsBackToTheSameTurn) {
     sitDown();
-    playUntil([&] { return isMyTurn(); });
-    auto before = hand();
-    double stack = game->stackOf(me);
-    comeBack();
-    EXPECT_EQ(hand(), before);
-    EXPECT_TRUE(isMyTurn());
-    EXPECT_EQ(game->stackOf(me), stack);
-    startAgain();
-    EXPECT_EQ(hand(), before);
-    EXPECT_TRUE(isMyTurn());
-    playMatch();
+    expectSameTurnAfterACut();
 
     // In the show-down he finds the table as it will be.
     club.cut();
@@ -57,5 +41,7 @@ TEST_F(LiengOnlineTest, ACutLineLeadsBackToTheSameTurn) {
     until([&] { return game->seats->of(me) && !global.isPlaying(); });
     playUntil([&] { return global.isPlaying() && !hand().empty(); });
 }
+
+TEST_F(LiengOnlineTest, SomebodyLooksOnPlaysAndStandsUp) { expectWatchersToSeeAll(); }
 
 } // namespace

@@ -1,24 +1,17 @@
 #include "games/xito/tests/XiToTable.h"
-#include "kit/AtClub.h"
+#include "kit/AtBettingClub.h"
 
 namespace {
 
-// Xì tố in the real table host, at the table of a club that deals and judges.
-class XiToOnlineTest : public AtClub<XiToTable> {
+class XiToOnlineTest : public AtBettingClub<XiToTable> {
 protected:
-    XiToOnlineTest() : AtClub(42) {}
+    XiToOnlineTest() : AtBettingClub(42) {}
 
-    // He calls, and now and then raises by one of the sizes.
-    void play() override {
+    void raise() override {
         static constexpr const char* sizes[]{"btnTo1p4", "btnTo1p2", "btnToX1", "btnTox2", "btnToAll"};
-        if (++turns % 3 == 0) {
-            press("boxTo/btnTo");
-            press(std::string("boxTo/BoxToThem/") + sizes[turns / 3 % 5]);
-        } else {
-            press(local.shows("boxTo/btnTheo") ? "boxTo/btnTheo" : "boxTo/btnNhuongTo");
-        }
+        press("boxTo/btnTo");
+        press(std::string("boxTo/BoxToThem/") + sizes[turns / 3 % 5]);
     }
-    int turns = 0;
 };
 
 TEST_F(XiToOnlineTest, MatchAfterMatch) {
@@ -37,17 +30,9 @@ TEST_F(XiToOnlineTest, MatchAfterMatch) {
 
 TEST_F(XiToOnlineTest, ACutLineLeadsBackToTheSameTurn) {
     acceptInvitation();
-    playUntil([&] { return isMyTurn() && hand().size() > 2; });
-    auto before = hand();
-    double stack = game->stackOf(me);
-    comeBack();
-    EXPECT_EQ(hand(), before);
-    EXPECT_TRUE(isMyTurn());
-    EXPECT_EQ(game->stackOf(me), stack);
-    startAgain();
-    EXPECT_EQ(hand(), before);
-    EXPECT_TRUE(isMyTurn());
-    playMatch();
+    expectSameTurnAfterACut();
 }
+
+TEST_F(XiToOnlineTest, SomebodyLooksOnPlaysAndStandsUp) { expectWatchersToSeeAll(); }
 
 } // namespace

@@ -1,0 +1,62 @@
+#pragma once
+#include "kit/AtClub.h"
+
+// A betting game at a table of a club, and what holds for each of them there. `Local` is a TableHost.
+template <class Local> class AtBettingClub : public AtClub<Local> {
+protected:
+    using AtClub<Local>::AtClub;
+
+    // He calls, and now and then raises.
+    void play() override {
+        if (++turns % 3 == 0) return raise();
+        this->press(this->local.shows("boxTo/btnTheo") ? "boxTo/btnTheo" : "boxTo/btnNhuongTo");
+    }
+    virtual void raise() = 0;
+
+    void expectSameTurnAfterACut() {
+        this->playUntil([&] { return this->isMyTurn() && this->hand().size() > 2; });
+        auto before = this->hand();
+        double stack = this->game->stackOf(this->me);
+        auto check = [&] {
+            EXPECT_EQ(this->hand(), before);
+            EXPECT_TRUE(this->isMyTurn());
+            EXPECT_GE(this->game->stackOf(this->me), stack); // more when he has brought some
+        };
+        this->comeBack();
+        check();
+        this->startAgain();
+        check();
+        this->playMatch();
+    }
+
+    // Somebody looks on, plays, and stands up in the middle of a match.
+    void expectWatchersToSeeAll() {
+        auto game = this->game;
+        this->until([&] { return this->local.shows("compoReceiveInviteJoinBoard"); });
+        this->press("compoReceiveInviteJoinBoard/btnCancel");
+        this->client.sendRequest({"jr", {{"rid", 5}, {"pos", -1}}});
+        this->playUntil([&] { return this->global.isPlaying() && game->seatOf(2); });
+        EXPECT_TRUE(this->hand().empty());
+        EXPECT_EQ(game->seatOf(2)->row->Cards().back() == cards::back,
+                  game->seatOf(2)->row->Cards().size() == 3);
+        this->playMatch();
+        int free = 0;
+        this->playUntil([&] {
+            for (int seat = 1; seat <= game->seats->count(); ++seat) {
+                if (!game->seats->at(seat)) free = seat;
+            }
+            return free > 0;
+        });
+        this->press("position_" + std::to_string(free));
+        this->playUntil([&] { return this->isMyTurn(); });
+        auto cards = this->hand();
+        this->client.playerToSpectator(this->me);
+        this->until([&] { return !game->seats->of(this->me); });
+        EXPECT_FALSE(this->isMyTurn());
+        EXPECT_TRUE(game->viewOf(this->me)->hasFolded());
+        EXPECT_EQ(this->hand(), cards); // they lie there until the match is over
+        this->playMatch();
+    }
+
+    int turns = 0;
+};
