@@ -36,6 +36,7 @@ void BettingMatch::userExit(Id user) {
     auto seat = board.isPlaying(user) ? table.seatOf(numberOf(user)) : nullptr;
     if (seat && Global::getInstance().isPlaying()) seat->UpBo(table.text("BoBai"));
     CardMatch::userExit(user);
+    if (MPlayerNo() == 0) takeOfferBack();
 }
 
 // --- Moves.
@@ -105,12 +106,12 @@ void BettingMatch::ReceiveUserKhongTo(const Json& message) {
 }
 
 void BettingMatch::ReceiveUserLeave(const Json& message) {
-    int player = base::integer(message, "pn");
+    int player = base::integer(message, "pn"), follows = base::integer(message, "np");
     bool hadTurn = board.currentPlayer == player;
     fold(player);
     if (hadTurn && !base::flag(message, "ier")) return next(message, "cfl");
-    board.currentPlayer = base::integer(message, "np");
-    if (hadTurn) enableTimer(board.currentPlayer);
+    if (follows > 0 || hadTurn) board.currentPlayer = follows;
+    if (hadTurn) follows > 0 ? enableTimer(follows) : hideAllClock();
 }
 
 void BettingMatch::processNextAction(int player, int next, double amount, std::optional<int> seconds) {

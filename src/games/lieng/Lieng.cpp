@@ -118,6 +118,12 @@ void Lieng::offerCoins() {
     compoTransferMoney->appear();
 }
 
+void Lieng::offerMissingCoins() {
+    auto& global = Global::getInstance();
+    Id me = global.MyInfo().userId();
+    if (seats->of(me) && stackOf(me) < global.getRoomBetCoin()) offerCoins();
+}
+
 void Lieng::bringCoins(session::TransferMoneyEvent& event) {
     if (Global::getInstance().isPlaying() && match.MPlayerNo() > 0)
         host.globalComponents().compoNotify().Show(ui::Format::MobileCoinFormat(event.data.Money) + " " +

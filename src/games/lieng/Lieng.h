@@ -24,6 +24,7 @@ public:
 
     // Asks how many coins he brings, as far as the table allows more.
     void offerCoins();
+    void offerMissingCoins(); // if he can't pay the next ante
     void hideOffer();
     // He deals, if he may and nobody has asked for a match since the last one.
     void startNextMatch();

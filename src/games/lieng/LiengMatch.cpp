@@ -69,6 +69,7 @@ void LiengMatch::ReceiveStartGame(const Json& message) {
 
 void LiengMatch::ReceiveDealing(const Json& message) {
     hideAllClock();
+    lieng.host.globalComponents().compoNotify().Hide(); // of a match that is over
     board.startMatchTime = base::text(message, Keys::START_TIME);
     ante = coins(message, Keys::AUTO_BET_COIN);
     firstPlayer = base::integer(message, Keys::CURRENT_PLAYER);
@@ -220,19 +221,23 @@ void LiengMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object() || data.contains(Keys::ERROR_MSG)) return;
     auto& global = Global::getInstance();
     auto& match = base::member(data, Keys::MATCH_DATA);
-    bool mayDeal = base::flag(data, Keys::DEALER);
+    bool mayDeal = base::flag(data, Keys::DEALER), plays = base::flag(data, Keys::IS_PLAYER);
     clearUI();
     board.resetBoard();
     lieng.clearPlayers();
-    lieng.hideOffer();
-    lieng.laySeatsOut();
     global.setPlaying(match.is_object() && !mayDeal);
-    showLastResult(base::member(data, Keys::DATARESULT));
     if (mayDeal) global.dealerId = global.MyInfo().userId();
+    lieng.laySeatsOut();
+    showLastResult(base::member(data, Keys::DATARESULT));
+    lieng.hideOffer();
     lieng.setDisplayDealerButton(global.dealerId);
-    if (!match.is_object() || (mayDeal && base::flag(data, Keys::IS_PLAYER))) return;
+    if (!match.is_object()) return lieng.offerMissingCoins();
+    if (!plays) return processGameDataForViewer(match);
+    if (!mayDeal) resume(match);
+}
+
+void LiengMatch::resume(const Json& match) {
     showMatch(match);
-    if (!base::flag(data, Keys::IS_PLAYER)) return;
     typeCard = base::integer(match, Keys::TYPE);
     point = base::integer(match, Keys::POINT);
     if (base::flag(match, Keys::DEAL_CARD)) showOwnHand();
@@ -250,8 +255,11 @@ void LiengMatch::showLastResult(const Json& data) {
     MatchResult result(base::member(data, "rd"), base::text(data, "rmi"));
     std::string text = textOf(result);
     if (text.empty()) return;
-    Global::getInstance().isPlaying() ? lieng.host.globalComponents().setMatchResult(text)
-                                      : lieng.host.finishMatch(text);
+    if (Global::getInstance().isPlaying()) return lieng.host.globalComponents().setMatchResult(text);
+    for (auto& player : result.players) {
+        if (lieng.seats->of(player.userId)) lieng.setStack(player.userId, player.coin);
+    }
+    lieng.host.finishMatch(text);
 }
 
 } // namespace lieng

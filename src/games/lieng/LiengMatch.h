@@ -51,6 +51,7 @@ private:
     // --- A match that is over, or under way.
     std::string textOf(const MatchResult& result) const;
     void showMatch(const Json& match);
+    void resume(const Json& match) override;
     void showLastResult(const Json& result);
 
     Lieng& lieng;

@@ -177,7 +177,7 @@ void OpenCardFakeHandler::finish(const std::string& text) {
     table.host.finishMatch(text);
     auto panel = table.seats->of(global.MyInfo().userId());
     if (panel && canGoOn) panel->StartClock(untilNextMatch, false);
-    if (panel && table.stackOf(panel->UserId) < global.getRoomBetCoin()) table.offerCoins();
+    table.offerMissingCoins();
     if (!canGoOn) sequence->stop();
 }
 

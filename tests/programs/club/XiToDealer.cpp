@@ -98,6 +98,14 @@ void XiToDealer::take(int player, const Json& move) {
     }
 }
 
+// Whoever comes back between two matches asks again, and hears what lies there.
+void XiToDealer::takeAside(Person& person, const Json& move) {
+    double before = stacks[person.id()];
+    BettingDealer::takeAside(person, move);
+    if (!bets && before > 0 && stacks[person.id()] == before)
+        person.say("pm", {{"cmd", Command::DON_TAY}, {"uid", person.id()}, {"cdt", before}, {"crt", before}});
+}
+
 Json XiToDealer::write(const Answer& answer) const {
     Json message{{"pn", answer.player}, {"np", answer.next}, {"nac", answer.action}};
     switch (answer.move) {

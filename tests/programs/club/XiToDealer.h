@@ -12,6 +12,7 @@ public:
     void deal() override;
     void take(int player, const Json& move) override;
     void playFor(int player) override;
+    void takeAside(Person& person, const Json& move) override;
     void timeIsUp(int player) override { round == 1 ? open() : BettingDealer::timeIsUp(player); }
     Json snapshot(int player) override;
     Json viewerSnapshot() override { return data(0); }

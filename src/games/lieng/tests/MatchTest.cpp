@@ -72,6 +72,43 @@ TEST_F(LiengMatchTest, ChipsSetARaiseWithinItsBounds) {
     EXPECT_EQ(raise(), "Tố 100"); // nobody has bet: a call of before doesn't count
 }
 
+TEST_F(LiengMatchTest, HeBringsWhatTheTableAllows) {
+    auto dialog = table.host->find<betting::CompoTransferMoney>("compoTransferMoney");
+    auto field = dialog->find<stage::TextInput>("txtMoney");
+    auto type = [&](const char* text) {
+        field->setText(text);
+        field->raise(stage::TextInput::changed);
+    };
+    game->offerCoins();
+    EXPECT_EQ(field->text(), "1,000"); // ten bets
+    table.press("compoTransferMoney/minus_mc");
+    EXPECT_EQ(field->text(), "996");
+    table.press("compoTransferMoney/plus_mc");
+    EXPECT_EQ(field->text(), "1,000");
+    type("20000");
+    EXPECT_EQ(field->text(), "1,000");
+    type("99");
+    table.press("compoTransferMoney/btnTransfer");
+    EXPECT_EQ(field->text(), "100"); // a bet is the least
+    EXPECT_TRUE(dialog->visible);
+
+    auto before = dialog->content->x;
+    auto ground = dialog->content->toStage({60, 60});
+    root->movePointer(ground);
+    root->pressPointer(ground);
+    root->movePointer({ground.x + 30, ground.y});
+    root->releasePointer({ground.x + 30, ground.y});
+    root->movePointer(ground);
+    EXPECT_EQ(dialog->content->x, before + 30);
+
+    table.press("compoTransferMoney/btnTransfer");
+    EXPECT_EQ(sent(1)[0], (Json{{"cmd", 28}, {"uid", me}, {"dtc", 100}}));
+    EXPECT_FALSE(dialog->visible);
+    say(R"({"cmd": 28, "uid": 111111, "cdt": 1000, "crt": 1000})");
+    game->offerCoins();
+    EXPECT_FALSE(dialog->visible); // he has all that he may have
+}
+
 TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
     global.joinedRoom()->setOwnerId(me);
     begin(1);

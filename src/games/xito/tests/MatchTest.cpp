@@ -1,3 +1,4 @@
+#include "games/xito/CompoTransferMaxTay.h"
 #include "games/xito/tests/XiToTable.h"
 #include "kit/DictatedMatch.h"
 
@@ -112,6 +113,35 @@ TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
     advance(3s);
     EXPECT_EQ(game->stackOf(me), 17000);
     EXPECT_FALSE(global.isPlaying());
+}
+
+TEST_F(XiToMatchTest, QuickAmountsKeepToWhatIsLeft) {
+    auto dialog = stage::make<xito::CompoTransferMaxTay>();
+    dialog->name = "quick";
+    table.host->add(dialog);
+    std::vector<double> brought;
+    std::string notice;
+    dialog->notify = [&](const std::string& text) { notice = text; };
+    dialog->on(session::TransferMoneyEvent::TRANSFER_MONEY_TO_ANOTHER_USER, dialog.get(),
+               [&](base::Event& event) {
+                   brought.push_back(static_cast<session::TransferMoneyEvent&>(event).data.Money);
+               });
+    dialog->minBet = 100;
+    dialog->coinRemain = 1250;
+    auto take = [&](const char* button) {
+        dialog->Show(me, 100);
+        table.press(std::string("quick/") + button);
+    };
+    take("Agree_btn"); // nothing typed
+    EXPECT_TRUE(notice.find("ít nhất") != notice.npos) << notice;
+    take("x10_btn");
+    take("x5_btn"); // more than there is
+    EXPECT_NE(table.textOf("quick/txt_Error"), "");
+    take("xx_btn");
+    notice.clear();
+    take("x1_btn");
+    EXPECT_NE(notice, "");
+    EXPECT_EQ(brought, (std::vector<double>{1000, 250}));
 }
 
 } // namespace
