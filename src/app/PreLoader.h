@@ -8,7 +8,6 @@
 #include "app/Screens.h"
 #include "device/ConnectionWatch.h"
 #include "device/Store.h"
-#include "session/GlobalConstants.h"
 #include "shell/LanguageManager.h"
 #include "table/GameLauncher.h"
 #include "ui/CompoWithLoading.h"
@@ -44,11 +43,7 @@ public:
     ui::CompoNotify& compoNotify() override { return screens.compoNotify(); }
     std::string text(std::string_view key) const override { return config.text(key); }
     void loadGame(int id) override;
-    // Mậu binh is played against the bots only, until a club has been played with.
-    bool isBuilt(int game) const override {
-        return built.contains(game % table::GameLauncher::OFFLINE) &&
-               game != session::GlobalConstants::BinhGameId;
-    }
+    bool isBuilt(int game) const override { return built.contains(game % table::GameLauncher::OFFLINE); }
     void logOut() override;
     void reLoadLanguage(const std::string& code) override;
     void coverScreen() override;

@@ -62,18 +62,22 @@ protected:
     // Games in which all want to be rid of their cards have a hand to play from.
     static constexpr bool hasOwnHand = requires(decltype(Local::game) game) { game->CardOwner; };
     std::vector<int> hand() const {
-        if constexpr (hasOwnHand) {
+        if constexpr (requires { game->CardOwner->Cards(); }) {
             return game->CardOwner->Cards();
+        } else if constexpr (hasOwnHand) {
+            return game->CardOwner->cards();
         } else {
             auto view = game->viewOf(me);
             return view ? view->row->Cards() : std::vector<int>();
         }
     }
     virtual bool isMyTurn() const {
-        if constexpr (hasOwnHand) {
+        if constexpr (requires { game->play_btn; }) {
             auto panel = game->seats->of(me);
             return panel && panel->find("clock_mc")->visible && !hand().empty() &&
                    game->play_btn->isEnabled();
+        } else if constexpr (hasOwnHand) {
+            return !hand().empty();
         } else {
             return game->boxTo->isIn();
         }

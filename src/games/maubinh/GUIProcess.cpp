@@ -52,9 +52,8 @@ void GUIProcess::userExit(Id user) {
 }
 
 void GUIProcess::showButtons() {
-    bool plays = MPlayerNo() > 0, arranges = plays && phase == arranging;
-    bool mayPress = arranges && !isDealing, isInTime = mayPress && !isTimeOver;
-    gameMovie.CardOwner->visible = arranges;
+    bool plays = MPlayerNo() > 0, mayPress = plays && phase == arranging, isInTime = mayPress && !isTimeOver;
+    gameMovie.CardOwner->visible = mayPress || (plays && phase == dealing);
     gameMovie.CardOwner->childrenTouchable = mayPress;
     gameMovie.maskOnArrange_mc->visible = mayPress;
     gameMovie.seats->setVeiled(mayPress);
@@ -62,8 +61,9 @@ void GUIProcess::showButtons() {
     gameMovie.doiChi_btn->visible = mayPress;
     gameMovie.sapXep_btn->visible = gameMovie.binhXong_btn->visible = isInTime;
     gameMovie.mauBinh_btn->visible = isInTime && kindMauBinh > 0;
+    gameMovie.showTextMauBinh(gameMovie.mauBinh_btn->visible ? nameOfSpecial(kindMauBinh) : "");
     gameMovie.doiBai_btn->visible = plays && phase == ready && !isTimeOver;
-    if (!plays || (phase != arranging && phase != ready)) gameMovie.setSeconds(-1);
+    if (!plays || (phase != arranging && !waits())) gameMovie.setSeconds(-1);
     gameMovie.turnBar->show(false, {}, false); // nobody has a turn of his own
     makeRoomForHand(plays && phase != none);
 }
@@ -93,7 +93,7 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
 void GUIProcess::prepareHand(const Json& message, const char* key, int special) {
     kindMauBinh = special;
     if (MPlayerNo() == 0) return;
-    phase = arranging;
+    phase = dealing;
     Cards dealtCards = readCards(base::member(message, key));
     if (kindMauBinh == 0) {
         Rule::XepGiam(dealtCards);
@@ -125,19 +125,27 @@ void GUIProcess::dealt() {
     each([this](XapXamUser& user) {
         if (user.playerNo != MPlayerNo()) gameMovie.seatOf(user.playerNo).showPile();
     });
+    // With nobody left to play against he waits for the server.
     if (mainBoard.getNumPlaying() != 1) startArranging(Global::getInstance().betTime);
 }
 
 void GUIProcess::startArranging(int seconds) {
     int mine = MPlayerNo();
+    if (phase == dealing) phase = arranging;
     if (mine == 0 || seconds < 1) return;
     enableTimer(mine, seconds);
     gameMovie.setSeconds(seconds);
     if (auto panel = panelOf(mine)) {
         panel->setUpdateTimerClockFunction({this, [this, seconds](float passed) {
-                                                gameMovie.setSeconds(seconds - static_cast<int>(passed));
+                                                if (hasServer())
+                                                    gameMovie.setSeconds(seconds - static_cast<int>(passed));
                                             }});
     }
+}
+
+bool GUIProcess::hasServer() const {
+    auto& client = net::VeskClient::getInstance();
+    return net::VeskClient::isConnectLocal || client.isConnected(client.defaultSocket);
 }
 
 void GUIProcess::playTurnSound() { stage::Stage::current().speaker.play("turn"); }
@@ -212,6 +220,7 @@ void GUIProcess::onBinhXong() {
 
 void GUIProcess::layDownReady(const Cards& cards) {
     phase = ready;
+    gameMovie.hideBinhLung();
     gameMovie.seatOf(MPlayerNo()).open(Rule::splitChi(cards));
     showButtons();
 }
@@ -223,21 +232,25 @@ void GUIProcess::onDoiBai() {
 }
 
 void GUIProcess::arrangeAgain() {
-    if (MPlayerNo() == 0 || phase != ready) return;
+    if (MPlayerNo() == 0 || !waits()) return;
     phase = arranging;
     gameMovie.seatOf(MPlayerNo()).reset();
     showButtons();
 }
 
-// Offline nobody judges a declaration: the special hand counts as soon as he is ready.
+// It can't be taken back, only refused.
 void GUIProcess::onMauBinh() {
     Cards cards = gameMovie.CardOwner->cards();
     if (MPlayerNo() == 0 || cards.size() != cardsEach) return;
+    const Cards declaredCards = cards;
+    Rule::XepGiam(cards);
+    isSorted = true;
+    gameMovie.CardOwner->arrange(cards);
     layDownReady(cards);
+    phase = declared;
+    showButtons();
     gameMovie.seatOf(MPlayerNo()).showName(nameOfSpecial(kindMauBinh));
-    bool isLocal = net::VeskClient::isConnectLocal;
-    send(isLocal ? Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime)
-                 : Requests::autoMauBinh(cards, MPlayerNo(), mainBoard.StartMatchTime));
+    send(Requests::autoMauBinh(declaredCards, MPlayerNo(), mainBoard.StartMatchTime));
 }
 
 std::string GUIProcess::nameOfSpecial(int type) const {

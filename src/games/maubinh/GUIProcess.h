@@ -34,6 +34,8 @@ public:
     Board& mainBoard = static_cast<Board&>(players);
 
 private:
+    void waitForMatch();
+
     // --- GUIProcess.cpp: the deal, and arranging.
     void ReceiveDealCard(const Json& message);
     void ReceiveBinhXong(const Json& message);
@@ -45,9 +47,11 @@ private:
     void landed(int playerNo, int round) override;
     void dealt() override;
     void startArranging(int seconds);
+    bool hasServer() const;
     void playTurnSound() override;
     void onTimeOut() override;
     void layDownReady(const Cards& cards);
+    bool waits() const { return phase == ready || phase == declared; } // for the others
     void arrangeAgain();
     bool isRefused(const Json& message, std::initializer_list<const char*> quiet);
     bool isLocked();
@@ -77,7 +81,7 @@ private:
     }
 
     VureVarAdo& gameMovie;
-    enum { none, arranging, ready, showDown, over } phase = none; // over: the hands still lie open
+    enum { none, dealing, arranging, ready, declared, showDown, over } phase = none; // over: hands lie open
     bool isTimeOver = false;
     int kindMauBinh = 0;   // the special hand that he was dealt
     bool isSorted = false; // by rank: the next sort goes by suit

@@ -1,4 +1,5 @@
 #include "games/maubinh/NewNotice3Chi_mc.h"
+#include "base/Text.h"
 #include "stage/Clip.h"
 
 namespace maubinh {
@@ -12,12 +13,15 @@ constexpr std::uint32_t gold = 0xF8DC9A, pearl = 0xDCE6EE;
 std::string withSign(int number) { return (number > 0 ? "+" : "") + std::to_string(number); }
 
 NewNotice3Chi_mc::NewNotice3Chi_mc()
-    : boxtong(addNew<stage::Text>("boxtong", "", stage::TextStyle{.size = 22, .weight = 800})) {
+    : total(addNew<stage::Text>("total", "", stage::TextStyle{.size = 18, .color = {pearl}})),
+      boxtong(addNew<stage::Text>(
+          "boxtong", "", stage::TextStyle{.size = 24, .weight = 800, .align = stage::Align::right})) {
     touchable = childrenTouchable = visible = false;
     place(852, 497);
     drawing().round({0, 0, 290, 128}, 12, stage::Fill::down({0x1F4265}, {0x17324F}));
-    boxtong->place(18, 86);
-    boxtong->setField(254, stage::Overflow::shrink);
+    total->x = 20;
+    boxtong->x = 110;
+    boxtong->setField(162, stage::Overflow::shrink);
 }
 
 void NewNotice3Chi_mc::show(int cell, int value) {
@@ -26,9 +30,12 @@ void NewNotice3Chi_mc::show(int cell, int value) {
     lay();
 }
 
-void NewNotice3Chi_mc::showTotal(const std::string& text, bool hasWon) {
-    boxtong->setText(text);
-    boxtong->setColor({hasWon ? gold : pearl});
+void NewNotice3Chi_mc::showTotal(const std::string& text, int chi) {
+    auto number = std::min(text.find("{0}"), text.size());
+    total->setText(text.substr(0, text.find_last_not_of(": ", number - 1) + 1));
+    boxtong->setText(base::replaceFirst(text.substr(number), "{0}", withSign(chi)));
+    boxtong->setColor({chi > 0 ? gold : pearl});
+    for (auto& each : {total, boxtong}) each->y = 101 - each->textHeight() / 2;
     visible = true;
 }
 

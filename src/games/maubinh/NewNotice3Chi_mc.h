@@ -12,8 +12,8 @@ public:
     static constexpr int aces = 3;
 
     NewNotice3Chi_mc();
-    void show(int cell, int won); // 0 to 2 for the chi
-    void showTotal(const std::string& text, bool hasWon);
+    void show(int cell, int won);                     // 0 to 2 for the chi
+    void showTotal(const std::string& text, int chi); // "Total: {0} chi"
     void setNameOfAces(const std::string& text) { nameOfAces = text; }
     void reset();
 
@@ -24,7 +24,7 @@ private:
     int last = -1;
     std::string nameOfAces;
     const stage::Ref<stage::Sprite> cells = addNew<stage::Sprite>("cells");
-    const stage::Ref<stage::Text> boxtong;
+    const stage::Ref<stage::Text> total, boxtong;
 };
 
 std::string withSign(int number);

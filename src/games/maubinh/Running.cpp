@@ -27,6 +27,15 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
     showButtons();
 }
 
+// Whose table it is by now may begin the next one.
+void GUIProcess::waitForMatch() {
+    auto& global = Global::getInstance();
+    auto room = global.joinedRoom();
+    global.setPlaying(false);
+    global.dealerId = room ? room->getOwnerId().value_or(0) : 0;
+    gameMovie.setDisplayDealerButton(global.dealerId);
+}
+
 void GUIProcess::processGameDataForReconnect(const Json& data) {
     std::string status = base::text(data, "Status");
     bool isOver = status == "ENDED";
@@ -34,19 +43,26 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
         status != "CALCULATING_RESULT")
         return;
     auto& global = Global::getInstance();
+    const Cards before = gameMovie.CardOwner->cards();
     gameMovie.clearUI();
     gameMovie.laySeatsOut();
     auto& records = base::member(base::member(data, "PlayerList"), Keys::MATCH_DATA);
-    if (!records.is_array() || records.empty()) return;
+    if (!records.is_array() || records.empty()) return waitForMatch();
     processGameDataForViewer(base::member(data, "PlayerList"));
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     gameMovie.hideStartButton();
     prepareHand(data, "MyCards", base::integer(data, "MauBinhType"));
     if (int mine = MPlayerNo(); mine > 0) {
-        gameMovie.seatOf(mine).reset(); // his cards aren't in a pile
+        gameMovie.seatOf(mine).reset();       // his cards aren't in a pile
+        gameMovie.CardOwner->arrange(before); // as he had them, unless the program was started anew
         gameMovie.CardOwner->ShowAll();
-        if (base::integer(data, "IsReady") != 0) layDownReady(gameMovie.CardOwner->cards());
+        if (base::integer(data, "IsReady") != 0) {
+            Cards cards = gameMovie.CardOwner->cards();
+            layDownReady(cards);
+            // Nobody tells a new start of the program how they lie.
+            if (mainBoard.getUserByPlayerNo(mine)->CheckCHI(cards) != 0) gameMovie.seatOf(mine).layDown();
+        }
     }
     if (!isOver) {
         tellServer(XapXamRequests::dealCardComplete());

@@ -28,6 +28,7 @@ void GUIProcess::ReceiveViewAll(const Json& message) {
     stopDeal();
     hideAllClock();
     phase = showDown;
+    gameMovie.hideBinhLung();
     gameMovie.seats->each([this](Panel& panel) { gameMovie.showBinhXong(panel, false); });
     readResults(message);
     chooseFirstStep();
@@ -92,7 +93,7 @@ void GUIProcess::chooseFirstStep() {
 }
 
 void GUIProcess::openHand(XapXamUser& user) {
-    if (user.isAvailable && user.isAlreadyBinh) gameMovie.seatOf(user.playerNo).open(user.chi);
+    if (user.isAlreadyBinh) gameMovie.seatOf(user.playerNo).open(user.chi);
 }
 
 void GUIProcess::showNextStep() {
@@ -109,7 +110,7 @@ bool GUIProcess::showStep() {
         compareChi();
         if (step == allChi && !mainBoard.hasSapHam && !mainBoard.hasUserAch) step = lastShown;
         return true;
-    } else if (mainBoard.hasUserMauBinh) {
+    } else if (step != allChi && mainBoard.hasUserMauBinh) {
         showSpecialHands();
         if (step == specialOnly && !mainBoard.hasUserAch) step = lastShown;
     } else if (step == allChi && mainBoard.hasSapHam) {
@@ -148,10 +149,7 @@ void GUIProcess::showWon(XapXamUser& user, const char* key, int won, int cell) {
     showTotal(user.totalChi);
 }
 
-void GUIProcess::showTotal(int chi) {
-    gameMovie.notice3Chi_mc->showTotal(base::replaceFirst(gameMovie.text("TotalChi"), "{0}", withSign(chi)),
-                                       chi > 0);
-}
+void GUIProcess::showTotal(int chi) { gameMovie.notice3Chi_mc->showTotal(gameMovie.text("TotalChi"), chi); }
 
 void GUIProcess::showSpecialHands() {
     mainBoard.hasUserMauBinh = false;
@@ -233,10 +231,11 @@ void GUIProcess::settle() {
     auto lines = standings.value_or(std::vector<table::ResultLine>());
     phase = over;
     for (auto& line : lines) {
-        if (auto panel = gameMovie.seats->of(line.userId)) panel->showEffectCoin(line.coins);
+        auto panel = gameMovie.seats->of(line.userId);
+        if (panel && line.coins != 0) panel->showEffectCoin(line.coins);
         if (line.isMe() && line.coins != 0) play(line.coins > 0 ? "coin" : "lose");
-        if (auto user = mainBoard.getUserById(line.userId); user && line.isMe())
-            showTotal(static_cast<XapXamUser*>(user)->numChi);
+        if (auto user = mainBoard.getUserByPlayerNo(MPlayerNo()); user && line.isMe())
+            showTotal(user->numChi);
     }
     std::string result = table::resultText(lines);
     if (Global::getInstance().isPlaying()) {

@@ -8,7 +8,11 @@ namespace maubinh {
 
 using namespace std::chrono_literals;
 
-VureVarAdo::VureVarAdo(table::IHost& host) : CardTable(host, atlasBinh), guiProcess(play<GUIProcess>(*this)) {
+VureVarAdo::VureVarAdo(table::IHost& host)
+    : CardTable(host, atlasBinh), guiProcess(play<GUIProcess>(*this)),
+      textMauBinh(addNew<stage::Text>(
+          "_textMauBinh", "",
+          stage::TextStyle{.size = 28, .color = {0xEACA55}, .weight = 800, .align = stage::Align::right})) {
     for (int i = 0; i < Board::seats; ++i)
         userSeats[i] = cloth->addNew<UserSeat_mc>("userSeat_" + std::to_string(i + 1));
     maskOnArrange_mc = cloth->addNew<stage::Sprite>("maskOnArrange_mc");
@@ -37,6 +41,7 @@ VureVarAdo::VureVarAdo(table::IHost& host) : CardTable(host, atlasBinh), guiProc
     doiBai_btn = addButton("doiBai_btn", "BtnBinhLai", {1052, 470}, &GUIProcess::onDoiBai);
     sapXep_btn = addButton("sapXep_btn", "BtnArrangeCard", {1052, 552}, &GUIProcess::onSapXep);
     mauBinh_btn = addButton("mauBinh_btn", "BtnMauBinh", {1052, 649}, &GUIProcess::onMauBinh);
+    textMauBinh->x = mauBinh_btn->x - 24;
     dealCards_btn->y = 288 - dealCards_btn->height() / 2; // clear of the hand that was shown last
     guiProcess.showButtons();
 }
@@ -102,6 +107,11 @@ void VureVarAdo::showKetQua3Chi(int chi) {
     auto name = ketQua3Chi_mc->addNew<stage::Sprite>("name");
     draw("TextChi" + std::to_string(chi), *name);
     name->place(-name->width() / 2, -name->height() / 2);
+}
+
+void VureVarAdo::showTextMauBinh(const std::string& name) {
+    textMauBinh->setText(name);
+    textMauBinh->y = mauBinh_btn->y + (mauBinh_btn->height() - textMauBinh->textHeight()) / 2;
 }
 
 void VureVarAdo::setSeconds(int left) {

@@ -31,9 +31,11 @@ public:
     // What lies on the table for that player of the match.
     UserSeat_mc& seatOf(int playerNo) const { return *userSeats[static_cast<std::size_t>(playerNo - 1)]; }
     void showBinhXong(table::CompoUserInfoPlay& panel, bool isReady);
-    void showBinhLung();              // the rows can't stand like this
-    void showKetQua3Chi(int chi = 0); // which chi is compared; 0: none
-    void setSeconds(int left);        // to arrange the hand; below 0: no clock runs
+    void showBinhLung(); // the rows can't stand like this
+    void hideBinhLung() { binhLung->visible = false; }
+    void showKetQua3Chi(int chi = 0);              // which chi is compared; 0: none
+    void showTextMauBinh(const std::string& name); // of his special hand, while he may declare it
+    void setSeconds(int left);                     // to arrange the hand; below 0: no clock runs
 
 private:
     void furnish(table::CompoUserInfoPlay& panel) override;
@@ -46,6 +48,7 @@ private:
     const Ref<stage::Sprite> ketQua3Chi_mc = addNew<stage::Sprite>("ketQua3Chi_mc");
     const Ref<stage::Sprite> binhLung = addNew<stage::Sprite>("binhLung");
     const Ref<stage::Sprite> mcTimerCountDown = addNew<stage::Sprite>("mcTimerCountDown");
+    const Ref<stage::Text> textMauBinh;
     Ref<CompoLuatBinh> luat;
     offline::MauBinhAI server;
 

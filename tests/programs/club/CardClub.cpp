@@ -70,13 +70,18 @@ void CardClub::pay(int number, double change) {
     if (change != 0) hall.pay(*player(number).person, change);
 }
 
-void CardClub::end(const Json& rows, const std::string& moreInfo) {
-    players.clear();
-    hasPlayed = true;
+Json CardClub::tellResult(const Json& rows, const std::string& moreInfo) {
     asked.clear();
     clock.stop();
     thinking.stop();
-    say("em", {{"suc", true}, {"rd", rows}, {"rmi", moreInfo}, {"du", ownerId()}});
+    Json result{{"suc", true}, {"rd", rows}, {"rmi", moreInfo}, {"du", ownerId()}};
+    say("em", result);
+    return result;
+}
+
+void CardClub::close() {
+    players.clear();
+    hasPlayed = true;
     afterMatch();
 }
 
@@ -155,8 +160,8 @@ void CardClub::showMatch(Person& person, bool isReturn) {
         if (isReturn) person.say("recodt", dealer().snapshotAtRest(owner == &person && person.seat > 0));
     } else if (isReturn || number > 0) {
         person.say("recodt", dealer().snapshot(number));
-    } else {
-        person.say("gd", dealer().viewerSnapshot());
+    } else if (Json match = dealer().viewerSnapshot(); !match.is_null()) {
+        person.say("gd", std::move(match));
     }
 }
 

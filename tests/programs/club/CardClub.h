@@ -53,7 +53,13 @@ public:
     // Coins that move now.
     void pay(int number, double change);
     // The match is over, and paid. Both go out with "em", in the game's own form.
-    void end(const Json& rows, const std::string& moreInfo);
+    void end(const Json& rows, const std::string& moreInfo) {
+        tellResult(rows, moreInfo);
+        close();
+    }
+    // The same in two steps, where the players see for a while what a match came to. Gives what went out.
+    Json tellResult(const Json& rows, const std::string& moreInfo);
+    void close();
 
     // --- What the hall and the guests get.
     bool holds(const Person& person) const override;

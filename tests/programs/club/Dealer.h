@@ -32,7 +32,7 @@ public:
 
     // The running match as that player may see it, as "recodt" brings it; 0: as somebody who looks on.
     virtual Json snapshot(int player) = 0;
-    // The same for "gd", which comes to whoever looks on.
+    // The same for "gd", which comes to whoever looks on, unless it is null.
     virtual Json viewerSnapshot() { return snapshot(0)["mt"]; }
     // What "recodt" brings between two matches, to somebody who may begin the next one or not.
     virtual Json snapshotAtRest(bool mayDeal) { return {{"isp", false}, {"dl", mayDeal}}; }

@@ -1,4 +1,5 @@
 #include "club/LiengDealer.h"
+#include "club/MauBinhDealer.h"
 #include "club/SamLocDealer.h"
 #include "club/TienLenDealer.h"
 #include "club/U9LaDealer.h"
@@ -8,6 +9,10 @@ namespace club {
 
 std::vector<Game> games() {
     return {
+        {.id = 34,
+         .neededBets = 10,
+         .setup = {{"bc", 1000}, {"to", 30}, {"rules", ""}, {"isolo", false}},
+         .makeTable = CardClub::with<MauBinhDealer>()},
         {.id = 40,
          .fewest = 4,
          .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1"}, {"isolo", false}},

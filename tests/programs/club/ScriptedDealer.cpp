@@ -39,6 +39,7 @@ void ScriptedDealer::act(const Json& step) {
     const Json& coins = base::listOf(step, "pay");
     for (int number = 1; number <= std::min(table.count(), static_cast<int>(coins.size())); ++number)
         table.pay(number, base::number(coins[static_cast<std::size_t>(number - 1)]));
+    if (step.contains("leave")) table.leave(*table.player(step["leave"]).person);
     if (step.contains("end")) table.end(fill(step["end"]), base::text(fill(base::member(step, "more"))));
 }
 

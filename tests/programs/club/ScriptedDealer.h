@@ -11,6 +11,7 @@ namespace club {
 //         {"expect": {"cmd": 2}}              the next move of a guest has these members
 //         {"wait": 500}                       ms
 //         {"pay": [5000, -5000]}              coins, by the players' numbers
+//         {"leave": 3}                        that player goes in the middle
 //         {"match": {"isp": true, ...}}       what "recodt" brings from now on
 //         {"end": [["$1", 5000], ...], "more": "..."}
 //     ]}

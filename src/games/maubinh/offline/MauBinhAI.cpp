@@ -1,5 +1,4 @@
 #include "games/maubinh/offline/MauBinhAI.h"
-#include "base/Text.h"
 #include "games/maubinh/rules/BXXProtocol.h"
 #include <algorithm>
 
@@ -27,7 +26,8 @@ net::User& MauBinhAI::player(int playerNo) const { return *ext.getRoom()->getUse
 
 void MauBinhAI::startGame(net::User*, const Json&) {
     isArranging = true;
-    schedule.startTimeOut(arrangingTime, {this, &MauBinhAI::handleEndMatch});
+    deadline = base::Loop::current().now() + arrangingTime;
+    endArrangingIn(arrangingTime);
     dealCard();
     Json players = Json::array();
     Cards dealt = player(me).cardList;
@@ -51,9 +51,16 @@ void MauBinhAI::startGame(net::User*, const Json&) {
 void MauBinhAI::handlePlayMoveRequest(net::User*, const Json& params) {
     if (!isArranging) return;
     int command = base::integer(params, Keys::COMMAND, -1);
-    if (command == BXXCommand::BINH_XONG) ready(readCards(base::member(params, Keys::CARDS)));
+    Cards held = player(me).cardList, cards = readCards(base::member(params, Keys::CARDS));
+    if (command == BXXCommand::BINH_XONG) ready(cards);
+    if (int special = XapXamRule::checkMauBinhType(held); command == BXXCommand::MAU_BINH && special > 0) {
+        seats[me - 1].isMauBinh = special;
+        ready(cards);
+    }
     if (command == BXXCommand::DOI_BAI) {
-        seats[me - 1].isMauBinh = 0;
+        // The rest of the time is his again, as the clock at his seat says.
+        endArrangingIn(std::max(base::Time(0), deadline - base::Loop::current().now()));
+        seats[me - 1].isMauBinh = 0; // unless he declares it
         answer(playMove, {{Keys::COMMAND, BXXCommand::DOI_BAI}, {Keys::PLAYER_NO, me}});
     }
 }
@@ -62,7 +69,7 @@ void MauBinhAI::ready(const Cards& cards) {
     Cards& held = player(me).cardList;
     if (!std::ranges::is_permutation(cards, held)) return;
     held = cards;
-    schedule.startTimeOut(timeAfterReady, {this, &MauBinhAI::handleEndMatch});
+    endArrangingIn(timeAfterReady);
     answer(playMove, {{Keys::COMMAND, BXXCommand::BINH_XONG}, {Keys::PLAYER_NO, me}});
 }
 
@@ -73,9 +80,7 @@ void MauBinhAI::handleEndMatch() {
     score(seats);
     Json results = Json::array(), hands = Json::array();
     for (int no = 1; no <= totalPlayer; ++no) {
-        const Seat& seat = seats[no - 1];
-        results.push_back({seat.isMauBinh, seat.DemChi, 0, seat.DemChiAW, seat.DemChiAch, seat.DemChiSapHam,
-                           seat.DemChiArr[0], seat.DemChiArr[1], seat.DemChiArr[2], player(no).getName()});
+        results.push_back(resultOf(seats[no - 1], player(no).getName()));
         hands.push_back(player(no).cardList);
     }
     answer(playMove, {{Keys::COMMAND, BXXCommand::VIEW_ALL},
@@ -94,15 +99,7 @@ void MauBinhAI::calculateResult() {
         double won = bet * seat.DemChi, balance = base::number(user.getVariable(coins)) + won;
         user.setVariable(coins, balance);
         rows.push_back({user.getId(), won, balance, 0, 0, user.getName(), 0});
-
-        std::vector<std::string> cards;
-        for (int card : user.cardList) cards.push_back(std::to_string(card));
-        std::vector<std::string> record = {std::to_string(user.getId()), base::join(cards, ",")};
-        for (int count : {seat.DemChi, seat.DemChiArr[0], seat.DemChiArr[1], seat.DemChiArr[2],
-                          seat.DemChiAch, 0, seat.isMauBinh, seat.DemChiAW})
-            record.push_back(std::to_string(count));
-        record.insert(record.end(), {"B", user.getName(), base::join(cards, ","), "C"});
-        records += "@" + base::join(record, "_");
+        records += recordOf(seat, user.getId(), user.cardList, user.getName());
     }
     answer(
         endMatch,

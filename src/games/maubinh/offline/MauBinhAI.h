@@ -14,6 +14,7 @@ public:
 
 private:
     void ready(const Cards& cards);
+    void endArrangingIn(base::Time time) { schedule.startTimeOut(time, {this, &MauBinhAI::handleEndMatch}); }
     void handleEndMatch();
     void calculateResult();
     // By player number, from 1; their cards are in the order in which they will be scored.
@@ -23,6 +24,7 @@ private:
     }
 
     bool isArranging = false; // from the deal to the show-down
+    base::Time deadline{0};   // for whoever isn't ready
     Seats seats;
     net::ScheduleManager schedule;
 };

@@ -1,5 +1,7 @@
 #include "games/maubinh/offline/Score.h"
+#include "base/Text.h"
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 namespace maubinh::offline {
 
@@ -72,7 +74,7 @@ int scoreChi(Seat& a, Seat& b, std::size_t place) {
 }
 
 // Whoever beat others on all three chi takes these chi once more for each whom he beat like this.
-void scoreSapHam(Seats& seats, const std::array<std::array<int, 4>, 4>& sapHam) {
+void scoreSapHam(std::span<Seat> seats, const std::array<std::array<int, 4>, 4>& sapHam) {
     for (std::size_t winner = 0; winner < seats.size(); ++winner) {
         auto beaten =
             static_cast<int>(std::ranges::count_if(sapHam[winner], [](int chi) { return chi > 0; }));
@@ -85,7 +87,7 @@ void scoreSapHam(Seats& seats, const std::array<std::array<int, 4>, 4>& sapHam) 
 }
 
 // Each ace brings a chi from everybody, but for those of four that have won as such.
-void scoreAch(Seats& seats) {
+void scoreAch(std::span<Seat> seats) {
     for (auto& seat : seats) {
         int aces = 0;
         for (auto& chi : seat.chi) aces += chi.daTinhACH ? 0 : Rule::countAch(chi.cardList);
@@ -104,7 +106,7 @@ void arrange(Seat& seat, const Cards& arrangement) {
     for (auto& chi : seat.chi) chi.typeChi = isFouled ? Rule::_CHUA_BINH : chi.Type();
 }
 
-void score(Seats& seats) {
+void score(std::span<Seat> seats) {
     std::array<std::array<int, 4>, 4> sapHam{}; // what the first won from the second on all three chi
     for (std::size_t i = 0; i < seats.size(); ++i) {
         for (std::size_t j = i + 1; j < seats.size(); ++j) {
@@ -121,6 +123,24 @@ void score(Seats& seats) {
     }
     scoreSapHam(seats, sapHam);
     scoreAch(seats);
+}
+
+base::Json resultOf(const Seat& seat, const std::string& name) {
+    constexpr int exitChi = 0;
+    return {seat.isMauBinh,    seat.DemChi,       exitChi,           seat.DemChiAW,     seat.DemChiAch,
+            seat.DemChiSapHam, seat.DemChiArr[0], seat.DemChiArr[1], seat.DemChiArr[2], name};
+}
+
+std::string recordOf(const Seat& seat, base::Id user, const Cards& cards, const std::string& name,
+                     bool isReady) {
+    std::vector<std::string> ids;
+    for (int card : cards) ids.push_back(std::to_string(card));
+    std::vector<std::string> record = {std::to_string(user), base::join(ids, ",")};
+    for (int count : {seat.DemChi, seat.DemChiArr[0], seat.DemChiArr[1], seat.DemChiArr[2], seat.DemChiAch, 0,
+                      seat.isMauBinh, seat.DemChiAW})
+        record.push_back(std::to_string(count));
+    record.insert(record.end(), {isReady ? "B" : "", name, base::join(ids, ","), "C"});
+    return "@" + base::join(record, "_");
 }
 
 } // namespace maubinh::offline

@@ -1,5 +1,7 @@
 #pragma once
+#include "base/Json.h"
 #include "games/maubinh/rules/XapXamRule.h"
+#include <span>
 
 // What the hands of a match win from each other at an offline table.
 namespace maubinh::offline {
@@ -20,7 +22,12 @@ using Seats = std::array<Seat, 4>;
 
 // Puts the arranged cards into the seat's chi.
 void arrange(Seat& seat, const Cards& arrangement);
-// Fills the counts of seats that have none yet.
-void score(Seats& seats);
+// Fills the counts of the seats of a match, two to four, that have none yet.
+void score(std::span<Seat> seats);
+
+// What the messages tell of a seat: a row of the show-down, and a record of the end of the match.
+base::Json resultOf(const Seat& seat, const std::string& name);
+std::string recordOf(const Seat& seat, base::Id user, const Cards& cards, const std::string& name,
+                     bool isReady = true);
 
 } // namespace maubinh::offline

@@ -145,16 +145,27 @@ TEST_F(OfflineTest, ScoresThreeSecondsAfterTheLastReady) {
     Json texts = Json::array();
     for (int card : best) texts.push_back(std::to_string(card));
     table.ask("g", {{"cmd", 1}, {"c", texts}});
-    advance(2s);
-    takeBack();
-    EXPECT_EQ(answers.back(), Json({{"cmd", 2}, {"pn", 1}}));
-    advance(999ms);
-    EXPECT_EQ(answers.size(), 4u);
+    advance(2999ms);
+    EXPECT_EQ(answers.size(), 3u);
     advance(1ms);
     EXPECT_EQ(shown(), best);
     ready(hand);
     takeBack();
-    EXPECT_EQ(answers.size(), 5u);
+    EXPECT_EQ(answers.size(), 4u);
+}
+
+// He gets the whole half minute again, as his clock says, and is scored with what he had readied.
+TEST_F(OfflineTest, WhoTakesAReadyBackGoesOnArranging) {
+    Cards hand = deal(), best = XapXamRule::getListCardToiUu(hand);
+    advance(10s);
+    ready(best);
+    advance(2s);
+    takeBack();
+    EXPECT_EQ(answers.back(), Json({{"cmd", 2}, {"pn", 1}}));
+    advance(18999ms);
+    EXPECT_EQ(answers.size(), 3u);
+    advance(1ms);
+    EXPECT_EQ(shown(), best);
 }
 
 TEST_F(OfflineTest, KeepsASpecialHandUntilItIsTakenBack) {
@@ -170,6 +181,13 @@ TEST_F(OfflineTest, KeepsASpecialHandUntilItIsTakenBack) {
     advance(3s);
     EXPECT_EQ(shown(), hand);
     EXPECT_EQ(answers.back()["rs"][0][0], 0);
+
+    hand = deal(true);
+    ready(hand);
+    takeBack();
+    table.ask("g", XapXamRequests::autoMauBinh(hand, 1, ""));
+    advance(3s);
+    EXPECT_EQ(answers.back()["rs"][0][0], answers[0]["mbt"]);
 }
 
 TEST_F(OfflineTest, TakesOnlyTheCardsThatWereDealt) {
