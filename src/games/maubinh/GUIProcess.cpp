@@ -105,9 +105,10 @@ void GUIProcess::prepareHand(const Json& message, const char* key, int special) 
 
 // Everybody's cards lie where he sits now, and stay there.
 void GUIProcess::alignSeats() {
-    gameMovie.seats->each([this](Panel& panel) {
-        if (int number = numberOf(panel.UserId); number > 0)
-            gameMovie.seatOf(number).alignUI(panel.IndexStartFromMe, panel.isMe);
+    each([this](XapXamUser& user) {
+        auto panel = panelOf(user.playerNo); // gone, when he had left before the player came
+        int place = panel ? panel->IndexStartFromMe : gameMovie.seats->placeOfSeat(user.position);
+        gameMovie.seatOf(user.playerNo).alignUI(place, panel && panel->isMe);
     });
 }
 

@@ -1,5 +1,7 @@
 #include "games/maubinh/UserSeat_mc.h"
 #include "games/maubinh/Atlas.h"
+#include "stage/Clip.h"
+#include "ui/Format.h"
 
 namespace maubinh {
 
@@ -44,6 +46,7 @@ UserSeat_mc::UserSeat_mc()
     touchable = childrenTouchable = false;
     for (auto& above : {Ref<stage::Node>(boBaiXoChi), Ref<stage::Node>(sapHam_mc)}) bringToFront(above);
     bringToFront(mauBinhText);
+    bringToFront(winJackpot_mc);
 }
 
 void UserSeat_mc::alignUI(int place, bool mine) {
@@ -119,6 +122,7 @@ void UserSeat_mc::lay() {
     Point middle{form.hand.x + form.step.x * 2 + form.width / 2, form.hand.y + form.step.y + form.height / 2};
     mauBinhText->place(middle.x, middle.y - mauBinhText->textHeight() / 2);
     sapHam_mc->place(middle.x - sapHam_mc->width() / 2, middle.y - sapHam_mc->height() / 2);
+    winJackpot_mc->place(middle.x - 85, middle.y - 85);
     auto style = playingNotice_mc->style();
     style.align = form.align;
     playingNotice_mc->setStyle(style);
@@ -164,7 +168,19 @@ void UserSeat_mc::showNotice(const std::string& text, bool hasWon) {
     playingNotice_mc->setColor({hasWon ? 0xF8DC9Au : 0xDCE6EEu});
 }
 
+void UserSeat_mc::showEffectWinJackpot(double coins) {
+    mauBinhText->setText("");
+    showSapHam(0);
+    showNotice("", false);
+    endComparison();
+    winJackpot_mc->removeAllChild();
+    winJackpot_mc->addNew<stage::Clip>("light", "HUHili")->play();
+    auto medal = winJackpot_mc->addNew<stage::Clip>("medal", "HUThangSamLoc");
+    medal->find<stage::Text>("lbPlace")->setText("+" + ui::Format::MobileCoinFormat(coins));
+}
+
 void UserSeat_mc::reset() {
+    winJackpot_mc->removeAllChild();
     rows = {};
     baiXoe_mc->show({});
     showNotice("", false);

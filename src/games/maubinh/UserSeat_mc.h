@@ -27,6 +27,7 @@ public:
     void showName(const std::string& text);
     void showSapHam(int won); // he has won all three chi from somebody, or lost them; 0: neither
     void showNotice(const std::string& text, bool hasWon);
+    void showEffectWinJackpot(double coins); // until the next deal
     void reset();
 
 private:
@@ -46,6 +47,7 @@ private:
     const Ref<ui::ZVSprite> boBaiXoChi = addNew<ui::ZVSprite>("boBaiXoChi");
     const Ref<stage::Sprite> sapHam_mc = addNew<stage::Sprite>("sapHam_mc");
     const Ref<stage::Text> mauBinhText, playingNotice_mc;
+    const Ref<ui::ZVSprite> winJackpot_mc = addNew<ui::ZVSprite>("winJackpot_mc");
 };
 
 } // namespace maubinh

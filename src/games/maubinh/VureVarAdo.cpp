@@ -68,6 +68,13 @@ void VureVarAdo::reloadGUI() {
     for (auto& button : {mauBinh_btn, sapXep_btn, doiBai_btn, binhXong_btn, doiChi_btn}) button->reLoadGUI();
 }
 
+void VureVarAdo::showJackpot(Id user, double coins) {
+    CardTable::showJackpot(user, coins);
+    auto panel = seats->of(user);
+    int number = guiProcess.numberOf(user);
+    if (panel && panel->isMe && number > 0 && !std::isnan(coins)) seatOf(number).showEffectWinJackpot(coins);
+}
+
 void VureVarAdo::furnish(table::CompoUserInfoPlay& panel) {
     if (panel.child("binhXongEffect")) return;
     auto mark = panel.addNew<stage::Sprite>("binhXongEffect");

@@ -38,6 +38,7 @@ public:
     void setSeconds(int left);                     // to arrange the hand; below 0: no clock runs
 
 private:
+    void showJackpot(Id user, double coins) override;
     void furnish(table::CompoUserInfoPlay& panel) override;
     void align(table::CompoUserInfoPlay& panel) override;
     Ref<ui::TextureButton> addButton(const std::string& name, const std::string& texture, Point place,

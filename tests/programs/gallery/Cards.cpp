@@ -1,6 +1,7 @@
 #include "gallery/Gallery.h"
 #include "games/cards/CompoChiaBai.h"
 #include "games/cards/ThrownPile.h"
+#include "games/maubinh/UserSeat_mc.h"
 #include "games/tienlen/BoxCardsOwner.h"
 #include "games/tienlen/UserSeat_mc.h"
 #include "games/tienlen/rules/SmartSelection.h"
@@ -129,6 +130,15 @@ private:
 
 } // namespace
 
-void Gallery::cards() { section("cards", "")->addNew<Table>("table"); }
+void Gallery::cards() {
+    section("cards", "")->addNew<Table>("table");
+    // No server tells of this at a table yet.
+    auto jackpot = section("jackpot", "");
+    jackpot->addNew<Clip>("cloth", "GreenBoard");
+    auto seat = jackpot->addNew<maubinh::UserSeat_mc>("seat");
+    seat->alignUI(1, true);
+    seat->open(maubinh::XapXamRule::splitChi({0, 1, 2, 8, 12, 16, 20, 24, 32, 36, 40, 44, 48}));
+    seat->showEffectWinJackpot(2480500);
+}
 
 } // namespace gallery

@@ -1,0 +1,123 @@
+#include "games/maubinh/tests/MauBinhTable.h"
+#include "kit/DictatedMatch.h"
+
+namespace {
+
+// What hardly ever comes up, and what a server shouldn't say.
+class MauBinhMatchTest : public DictatedMatch<MauBinhTable> {
+protected:
+    static std::vector<int> ids(const std::string& cards) { return cardsFromText(cards, "2"); }
+    static inline const std::vector<int> good = ids("K Q 9 3 3 8 6 4 9 10 J Q K");
+
+    void deal(Json more = Json::object()) {
+        Json message{{"cmd", 0}, {"upi", players()}, {"lc", good}, {"mbt", 0}};
+        message.update(more);
+        game->playMove(message);
+        advance(1500ms);
+        sent(1);
+    }
+    // All hold the same; the rows of "rs" are those of the players from the first one on.
+    void showDown(const std::vector<std::vector<int>>& results, std::vector<bool> arranged = {1, 1, 1, 1}) {
+        Json rows = Json::array(), hands = Json::array();
+        for (auto row : results) {
+            row.resize(9);
+            rows.push_back(row);
+        }
+        for (int i = 0; i < 4; ++i) hands.push_back(good);
+        game->playMove({{"cmd", 4}, {"rs", rows}, {"lc", hands}, {"rul", arranged}});
+    }
+    void end(int chi, const std::string& name = "an") {
+        game->updateInterfaceWhenEndMatchAndGetResultString(
+            {{me, chi * 500, 0, 0, 0, name, 0}, {222222, -chi * 500, 0, 0, 0, "b", 0}},
+            "@" + std::to_string(me) + "_1,2_" + std::to_string(chi) + "_0_0_0_0_0_0_0_B_" + name +
+                "_1,2_C@x");
+    }
+    bool shows(const std::string& name) const { return table.shows(name); }
+    std::string total() const { return table.textOf("notice3Chi_mc/boxtong"); }
+};
+
+TEST_F(MauBinhMatchTest, ARefusalBringsBackAllThatArrangesTheHand) {
+    deal({{"mbt", 12}});
+    for (auto [press, answer, quiet] :
+         {std::tuple{"binhXong_btn", 1, "Người chơi đã binh rồi!"}, {"mauBinh_btn", 3, ""}}) {
+        SCOPED_TRACE(press);
+        table.press(press);
+        EXPECT_FALSE(shows("OwnerCards_mc"));
+        EXPECT_EQ(shows("doiBai_btn"), answer == 1); // a declaration isn't taken back
+        if (*quiet) {
+            game->playMove({{"cmd", answer}, {"ec", 5}, {"em", quiet}});
+            EXPECT_FALSE(shows("OwnerCards_mc"));
+        }
+        game->playMove({{"cmd", answer}, {"ec", 5}, {"em", "Muộn rồi"}});
+        for (auto name : {"binhXong_btn", "sapXep_btn", "doiChi_btn", "mauBinh_btn", "OwnerCards_mc"})
+            EXPECT_TRUE(shows(name)) << name;
+        EXPECT_TRUE(game->CardOwner->childrenTouchable);
+        advance(1s);
+    }
+}
+
+// As many steps as there is something to show, four seconds each.
+TEST_F(MauBinhMatchTest, TheShowDownTakesItsTime) {
+    struct {
+        std::vector<std::vector<int>> results;
+        std::vector<bool> arranged;
+        int seconds;
+    } cases[] = {{{{}, {}, {}, {}}, {1, 1, 1, 1}, 15},
+                 {{{0, 0, 0, 0, 3, 12}, {}, {}, {}}, {1, 1, 1, 1}, 23},
+                 {{{12, 0, 0, 36}, {}, {}, {}}, {1, 1, 1, 1}, 19},
+                 {{{12, 0, 0, 36}, {12}, {13}, {}}, {1, 1, 1, 1}, 7},
+                 {{{}, {}, {}, {}}, {0, 0, 0, 0}, 3}};
+    for (auto& each : cases) {
+        SCOPED_TRACE(each.seconds);
+        deal();
+        showDown(each.results, each.arranged);
+        end(2);
+        advance(std::chrono::seconds(each.seconds) - 1ms);
+        EXPECT_TRUE(global.isPlaying());
+        advance(1ms);
+        EXPECT_FALSE(global.isPlaying());
+    }
+}
+
+TEST_F(MauBinhMatchTest, EachMatchShowsItsOwnResult) {
+    deal();
+    showDown({{}, {}, {}, {}});
+    end(7, "a_n@");
+    advance(15s);
+    EXPECT_EQ(total(), "+7 chi");
+    deal();
+    showDown({{0, 0, 0, 0, 0, 0, 1, 1, -1}, {}, {}, {}});
+    advance(15s); // the server says late what it comes to
+    EXPECT_FALSE(global.isPlaying());
+    EXPECT_EQ(total(), "+1 chi");
+    end(-3);
+    EXPECT_EQ(total(), "-3 chi");
+}
+
+TEST_F(MauBinhMatchTest, WithNobodyLeftThereIsNothingToArrange) {
+    game->playMove({{"cmd", 0}, {"upi", players(2)}, {"lc", good}});
+    game->userLeaveGame(222222, 2);
+    advance(1500ms);
+    EXPECT_FALSE(shows("binhXong_btn"));
+    EXPECT_TRUE(shows("OwnerCards_mc"));
+}
+
+TEST_F(MauBinhMatchTest, WhatDoesNotFitIsPassedOver) {
+    for (bool isDealt : {false, true}) {
+        if (isDealt) deal();
+        for (auto bad : {R"({"cmd": 1, "pn": 9})", R"({"cmd": 2})", R"({"cmd": 4, "rs": 5, "lc": [[77]]})",
+                         R"({"cmd": 8})", R"({"cmd": 6})", R"([])"})
+            say(bad);
+        for (auto bad : {R"({"Status": "?"})", R"({"Status": "ENDED", "PlayerList": {"md": [{"pn": 12}]}})",
+                         R"({"Status": "WAITTING_BINH", "MyCards": 5, "PlayerList": {"md": [{"uid": 111111,
+                             "pn": 1, "pos": 1}]}, "IsReady": 1})",
+                         R"([])"})
+            game->handleUnknownObject("recodt", Json::parse(bad));
+        game->processGameDataForViewer(Json::parse(R"({"md": [{"pn": -1, "pos": 99, "st": 7}]})"));
+        game->updateInterfaceWhenEndMatchAndGetResultString(Json::parse(R"([[5], "?"])"), "x_@_@1_2");
+    }
+    deal({{"bsl", {5, {{"lc", {1}}, {"bst", {44, -1, 2}}}}}});
+    EXPECT_TRUE(shows("binhXong_btn"));
+}
+
+} // namespace
