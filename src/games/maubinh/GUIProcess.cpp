@@ -48,7 +48,9 @@ void GUIProcess::clearUI() {
 
 void GUIProcess::userExit(Id user) {
     CardMatch::userExit(user);
-    if (user == Global::getInstance().MyInfo().userId()) gameMovie.notice3Chi_mc->visible = false;
+    if (user != Global::getInstance().MyInfo().userId()) return;
+    gameMovie.notice3Chi_mc->visible = false;
+    gameMovie.hideBinhLung();
 }
 
 void GUIProcess::showButtons() {
@@ -103,12 +105,11 @@ void GUIProcess::prepareHand(const Json& message, const char* key, int special) 
     gameMovie.CardOwner->AddCards(dealtCards);
 }
 
-// Everybody's cards lie where he sits now, and stay there.
 void GUIProcess::alignSeats() {
     each([this](XapXamUser& user) {
-        auto panel = panelOf(user.playerNo); // gone, when he had left before the player came
-        int place = panel ? panel->IndexStartFromMe : gameMovie.seats->placeOfSeat(user.position);
-        gameMovie.seatOf(user.playerNo).alignUI(place, panel && panel->isMe);
+        auto panel = panelOf(user.playerNo);
+        bool isMine = panel && panel->isMe && panel->PositionSeat == user.position;
+        gameMovie.seatOf(user.playerNo).alignUI(gameMovie.seats->placeOfSeat(user.position), isMine);
     });
 }
 

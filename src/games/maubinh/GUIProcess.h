@@ -21,6 +21,7 @@ public:
     void clearUI() override;
     void userExit(Id user) override;
     void showButtons() override;
+    void alignSeats(); // everybody's cards lie at his seat, also when he has left it
 
     // --- What the player does with his hand.
     void onSapXep();   // sorts it, by rank and by suit in turns
@@ -43,7 +44,6 @@ private:
     void ReceiveMauBinh(const Json& message);
     void ReceiveListCardBinh(const Json& message);
     void prepareHand(const Json& message, const char* cards, int special);
-    void alignSeats();
     void landed(int playerNo, int round) override;
     void dealt() override;
     void startArranging(int seconds);

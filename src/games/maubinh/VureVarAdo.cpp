@@ -84,11 +84,6 @@ void VureVarAdo::furnish(table::CompoUserInfoPlay& panel) {
     mark->place((table::CompoUserInfoPlay::WIDTH - mark->width()) / 2, 84);
 }
 
-void VureVarAdo::align(table::CompoUserInfoPlay& panel) {
-    if (int number = guiProcess.numberOf(panel.UserId); number > 0)
-        seatOf(number).alignUI(panel.IndexStartFromMe, panel.isMe);
-}
-
 void VureVarAdo::showBinhXong(table::CompoUserInfoPlay& panel, bool isReady) {
     if (auto mark = panel.child("binhXongEffect")) mark->visible = isReady;
 }

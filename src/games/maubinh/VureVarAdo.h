@@ -20,6 +20,10 @@ public:
     void setGameConfig(const Json& texts) override;
     table::ICompoLuat* rulePanel() const override { return luat; }
     void reloadGUI() override;
+    void updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) override {
+        CardTable::updatePosition(players, hasEffect);
+        guiProcess.alignSeats();
+    }
     net::IGameAI* gameAI() override { return &server; }
     // The show-down still runs then: the match ends when all have seen it.
     std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
@@ -40,7 +44,6 @@ public:
 private:
     void showJackpot(Id user, double coins) override;
     void furnish(table::CompoUserInfoPlay& panel) override;
-    void align(table::CompoUserInfoPlay& panel) override;
     Ref<ui::TextureButton> addButton(const std::string& name, const std::string& texture, Point place,
                                      void (GUIProcess::*onClick)());
 

@@ -56,6 +56,17 @@ TEST_F(MauBinhOnlineTest, WholeMatches) {
     EXPECT_GT(results.size(), 2u);
 }
 
+TEST_F(MauBinhOnlineTest, TwoPlayAtABoardForTwo) {
+    until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
+    press("compoReceiveInviteJoinBoard/btnCancel");
+    client.sendRequest({"cr", {{"isolo", true}}});
+    playUntil([this] { return isMyTurn(); });
+    EXPECT_EQ(game->getTotalPlayer(), 2);
+    EXPECT_TRUE(game->seats->at(3));
+    playToTheEnd();
+    EXPECT_NE(total(), "");
+}
+
 TEST_F(MauBinhOnlineTest, AReadyIsTakenBack) {
     acceptInvitation();
     playUntil([this] { return isMyTurn(); });
