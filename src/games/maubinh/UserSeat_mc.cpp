@@ -126,7 +126,11 @@ void UserSeat_mc::lay() {
     auto style = playingNotice_mc->style();
     style.align = form.align;
     playingNotice_mc->setStyle(style);
-    playingNotice_mc->place(form.notice.x, form.notice.y);
+    // Beside the cards there is little room.
+    float wide = form.align == stage::Align::center ? 144 : 300;
+    playingNotice_mc->setField(wide, stage::Overflow::shrink);
+    playingNotice_mc->place(form.notice.x - (form.align == stage::Align::center ? wide / 2 : 0),
+                            form.notice.y);
     layPile();
 }
 

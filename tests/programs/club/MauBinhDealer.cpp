@@ -32,7 +32,7 @@ void MauBinhDealer::deal() {
         hands[i] = {.dealt = cards, .cards = cards};
         seats[i].isMauBinh = Rule::checkMauBinhType(cards);
         int chance = random.below(24);
-        if (seats[i].isMauBinh == 0)
+        if (seats[i].isMauBinh == 0 && !table.player(static_cast<int>(i) + 1).person->isGuest)
             hands[i].way = chance < 4 ? doubtful : chance < 7 ? late : chance == 7 ? leaving : quick;
     }
     table.tell([&](int receiver) -> Json {

@@ -65,6 +65,14 @@ TEST_F(MauBinhOnlineTest, TwoPlayAtABoardForTwo) {
     EXPECT_TRUE(game->seats->at(3));
     playToTheEnd();
     EXPECT_NE(total(), "");
+
+    // His line is cut between two matches: the table is still his, and he may deal.
+    pass(15s);
+    club.cut();
+    until([&] { return !client.isConnected(club.key()); });
+    advance(3s);
+    until([&] { return game->seats->of(me) && total().empty(); });
+    playUntil([this] { return isMyTurn(); });
 }
 
 TEST_F(MauBinhOnlineTest, AReadyIsTakenBack) {
