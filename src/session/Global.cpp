@@ -34,6 +34,8 @@ void Global::updateWebConfig(const Json& webConfig) {
     gameID = base::integer(webConfig, "gameId");
     socketKey = base::text(webConfig, "serverAndPort");
     zoneName = "ZVoro";
+    hashCheck = {base::flag(webConfig, "IsShowEncrypt45"), base::text(webConfig, "EncryptText"),
+                 base::text(webConfig, "KeyEncryptText"), base::text(webConfig, "LinkCheckEncrypt45")};
     table->refreshComponents();
 }
 

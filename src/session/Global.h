@@ -73,6 +73,13 @@ public:
     bool isCanChat = false; // in a tournament
     bool isCanPlay = true;  // false during maintenance
 
+    // How the hash of a result is shown before it is known, with {0} for it, and later its key; and the page
+    // that checks both, with {0}, {1} and {2} for match, hash and key.
+    struct HashCheck {
+        bool isShown = false;
+        std::string hash, key, link;
+    } hashCheck;
+
     // --- Limits.
     double minBet = 1000, maxBet = 0, maxItem = 0, maxMillionItem = NAN, taiXiuMaxBet = 0;
 

@@ -120,6 +120,8 @@ void GameLauncher::gotoGame(const std::string& serverAndPort) {
                 {"serverAndPort", serverAndPort},
                 {"board", shell::Settings::packaged("localboard.json")},
                 {"coin", localCoins()}};
+    for (auto key : {"IsShowEncrypt45", "EncryptText", "KeyEncryptText", "LinkCheckEncrypt45"})
+        params[key] = configuration.get(key);
     launch.reset();
     table.setWebConfig(params);
 }

@@ -71,9 +71,11 @@ void GameScreen::clearUI() {
 void GameScreen::reLoadGUI() { InitBg(); }
 
 bool GameScreen::closeOne() {
-    if (!popupEmotion->visible) return bottomBar->closeMenu();
-    popupEmotion->Close();
-    return true;
+    if (popupEmotion->visible) {
+        popupEmotion->Close();
+        return true;
+    }
+    return bottomBar->closeMenu() || (game && game->closeOne());
 }
 
 // --- The table around the game.

@@ -38,6 +38,9 @@ public:
     virtual void setDisplayDealerButton(Id user) = 0;
     virtual void hideStartButton() = 0;
 
+    // Closes a page of the game's own, as the back key does. False when none is open.
+    virtual bool closeOne() { return false; }
+
     // --- The match.
     virtual void playMove(const Json& data) = 0;
     // A running match, for somebody who watches.

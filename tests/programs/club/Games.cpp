@@ -1,5 +1,6 @@
 #include "club/LiengDealer.h"
 #include "club/MauBinhDealer.h"
+#include "club/DoorClub.h"
 #include "club/SamLocDealer.h"
 #include "club/TienLenDealer.h"
 #include "club/U9LaDealer.h"
@@ -33,6 +34,7 @@ std::vector<Game> games() {
          .usual = 6,
          .rest = std::chrono::seconds(16),
          .makeTable = CardClub::with<LiengDealer>()},
+        {.id = 48, .seats = 0, .tables = 6, .makeTable = DoorClub::with<TaiXiuDealer>()},
     };
 }
 

@@ -49,6 +49,16 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     api["IsActiveGiftAds"] = api["AdsConfig"]["android"]["isActive"] = true;
     api["APIServiceTemplate"]["GET_BANNER_PROMOTION"] = "GetBannerPromotion";
     api["DynamicResourceConfig"]["DynamicResourcePath"] = web.address("/art/");
+    api["IsShowEncrypt45"] = true;
+    api["LinkCheckEncrypt45"] = web.address("/w/home/CheckHash/?id={0}&idm={1}&idmm={2}");
+    web.put("/w/home/CheckHash/", [](const Asked& asked) {
+        auto value = [&](const char* name) {
+            auto found = asked.form.find(name);
+            return found == asked.form.end() ? "" : found->second;
+        };
+        bool fits = base::md5(value("idmm")) == value("idm");
+        return Answer{value("id") + ": " + (fits ? "the key fits the hash" : "the key doesn't fit")};
+    });
     for (auto& [game, server] : gameServers) {
         // For Tài xỉu programs ask: see "roomgame".
         if (game != 48) api["ServerPort_" + std::to_string(game)] = server;

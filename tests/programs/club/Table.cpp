@@ -95,6 +95,7 @@ void Table::leave(Person& person, bool isLost) {
     person.seat = -1;
     ++person.outings;
     if (left > 0) afterLeaving(person);
+    this->left(person);
     if (!person.isGuest) hall.enterLobby(person, group);
     if (people().empty() && !isDefault) return hall.close(*this);
     showSeats();

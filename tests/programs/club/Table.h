@@ -76,6 +76,7 @@ protected:
     virtual void satDown(Person&) {}                                  // while he was there already
     virtual void givesUp(Person&) {}                                  // he is about to leave his seat
     virtual void stoodUp(Person&) {}                                  // and has left it
+    virtual void left(Person&) {}                                     // the table as a whole
     virtual void returned(Person&) {}                                 // he sees table and people again
     virtual void request(Person&, const std::string&, const Json&) {} // moves, starts, settings
 

@@ -1,0 +1,105 @@
+#include "games/doors/Door.h"
+#include "stage/Effects.h"
+#include "ui/AssetsLoader.h"
+#include "ui/Format.h"
+
+namespace doors {
+
+using stage::Color;
+using stage::Fill;
+
+namespace {
+
+constexpr float radius = 9;
+constexpr Color dark{0x34080C}, darker{0x7C1618}, gold{0xEFC36A}, pearl{0xFBF7EE};
+
+struct Surface {
+    Color side, top, bottom;
+};
+constexpr Surface empty{{0x26080C}, {0x6C1B1E}, {0x561417}}, taken{{0x26080C}, {0x8E2527}, {0x711B1E}},
+    redFace{{0x4E0C10}, {0xD63C33}, {0xB9282A}}, inkFace{{0x0A1728}, {0x2C557C}, {0x1F4265}},
+    lit{{0x7A4F14}, {0xF8DC9A}, {0xD9A040}};
+
+} // namespace
+
+Door::Door(int id, const Look& look) : id(id), look(look) {
+    name = "cuoc_" + std::to_string(id);
+    place(look.area.x, look.area.y);
+    amount = addNew<stage::Text>(
+        "txtCoin", "",
+        stage::TextStyle{
+            .size = look.amountSize, .color = {0xF8DC9A}, .weight = 800, .align = stage::Align::center});
+    amount->setField(look.area.width - look.amountLeft - 3, stage::Overflow::shrink);
+    amount->place(look.amountLeft, look.area.height - 6 - look.amountSize * 1.3f);
+    draw();
+}
+
+stage::Text* Door::write(const std::string& text, Point at, stage::TextStyle style, float width) {
+    auto made = content->addNew<stage::Text>("txt", text, style);
+    if (width > 0) made->setField(width, stage::Overflow::shrink);
+    made->place(at.x, at.y);
+    texts.emplace_back(made, style.color);
+    return made;
+}
+
+void Door::draw(const std::string& texture, const std::string& game, const std::string& atlas, Point middle) {
+    auto label = content->addNew<stage::Sprite>(texture);
+    ui::AssetsLoader::drawTextureOfAtlas(texture, *label, game, atlas);
+    label->place(middle.x - label->width() / 2, middle.y - label->height() / 2);
+    labels.push_back(label);
+}
+
+PhinhAnimationHandler::Place Door::chips() const {
+    auto place = look.chips;
+    place.foot = place.foot + Point{x, y};
+    return place;
+}
+
+void Door::setTotal(double coins) {
+    totalBet = coins;
+    amount->setText(coins > 0 ? ui::Format::MobileCoinFormat(coins) : "");
+    draw();
+}
+
+void Door::setMine(bool isOn) {
+    mine = isOn;
+    draw();
+}
+
+void Door::setHit(bool isOn) {
+    hit = isOn;
+    for (auto& [text, color] : texts) text->setColor(!isOn ? color : text->style().size > 16 ? dark : darker);
+    for (auto& each : labels)
+        each->setEffects(isOn ? std::optional(stage::Effects{.tint = dark}) : std::nullopt);
+    amount->setColor(isOn ? darker : Color{0xF8DC9A});
+    draw();
+}
+
+void Door::reset() {
+    mine = false;
+    setHit(false);
+    setTotal(0);
+}
+
+void Door::showState() { draw(); }
+
+void Door::draw() {
+    auto& face = hit                ? lit
+                 : look.face == red ? redFace
+                 : look.face == ink ? inkFace
+                 : totalBet > 0     ? taken
+                                    : empty;
+    float width = look.area.width, height = look.area.height;
+    bool isPressed = state() == pressed;
+    drawing().clear();
+    drawing().round({0, 0, width, height}, radius, face.side);
+    stage::Rect top{0, isPressed ? 2.0f : 0.0f, width, height - 3};
+    drawing().round(top, radius, Fill::down(face.top, face.bottom));
+    if (state() == over) drawing().round(top, radius, Color{0xFFFFFF, 0.1f});
+    if (mine) {
+        drawing().round({top.x + 1.5f, top.y + 1.5f, width - 3, top.height - 3}, radius - 1,
+                        Color{0xFFFFFF, 0}, {3, hit ? pearl : gold});
+    }
+}
+
+} // namespace doors

@@ -1,0 +1,205 @@
+#include "games/doors/Pages.h"
+#include "base/Text.h"
+#include "stage/Input.h"
+#include "stage/Picture.h"
+#include "stage/Stage.h"
+#include "ui/AssetsLoader.h"
+#include "ui/ClipButton.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+
+namespace doors {
+
+using stage::Align;
+using stage::TextStyle;
+
+namespace {
+
+constexpr stage::Color quiet{0xA9B5C0}, gold{0xEFC36A}, pearl{0xFBF7EE};
+
+// A line whose letters stand on `baseline`.
+Ref<stage::Text> line(stage::Sprite& on, const std::string& text, float x, float baseline, TextStyle style) {
+    auto made = on.addNew<stage::Text>("txt", text, style);
+    made->touchable = false;
+    made->place(x, baseline - made->baseline());
+    return made;
+}
+
+Ref<stage::Clip> plate(float width, float height) {
+    auto made = stage::make<stage::Clip>("Row");
+    made->fit(width, height);
+    made->touchable = made->childrenTouchable = false;
+    return made;
+}
+
+} // namespace
+
+// --- What has been played.
+
+void History::add(Match match) {
+    std::erase_if(results, [&](auto& each) { return each.matchId == match.matchId; });
+    results.insert(results.begin(), std::move(match));
+}
+void History::add(Bets match) {
+    std::erase_if(bets, [&](auto& each) { return each.matchId == match.matchId; });
+    bets.insert(bets.begin(), std::move(match));
+}
+void History::limit(std::size_t most) {
+    if (results.size() > most) results.resize(most);
+}
+
+// --- Pages.
+
+TablePage::TablePage(const std::string& title) : title(title) {
+    visible = false;
+    list = content->addNew<stage::Sprite>("list");
+    area = content->addNew<ui::IOSScrollArea>("area", wide + 8, stage::screenHeight - top, false);
+    area->place(listLeft - 4, top - 4);
+    auto btnClose = addNew<ui::ClipButton>("btnClose", stage::make<stage::Clip>("BtnClosePopUp"));
+    btnClose->place(1222 - btnClose->width() / 2, 52 - btnClose->height() / 2);
+    btnClose->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        hide();
+    });
+}
+
+void TablePage::setTitle(const std::string& game, const std::string& atlas) {
+    if (auto old = header->child("title")) old->removeFromParent();
+    auto picture = header->addNew<stage::Sprite>("title");
+    ui::AssetsLoader::drawTextureOfAtlas(title, *picture, game, atlas);
+    picture->place(listLeft, 52 - picture->height() / 2);
+}
+
+void TablePage::open() {
+    list->place(listLeft, top);
+    area->Initialize(ui::IOSScrollArea::VERTICAL, list);
+    area->isActive = true;
+    if (!std::exchange(leaving, false) && visible) return;
+    slideIn();
+}
+
+void TablePage::hide() {
+    if (!isOpen()) return;
+    leaving = true;
+    area->isActive = false;
+    slideOut({this, [this] { leaving = false; }});
+}
+
+// --- The history.
+
+CompoHistoryBetTX::CompoHistoryBetTX() : TablePage("TitleLichSu") {
+    auto heading = [this](float x, Align align) {
+        auto made = content->addNew<stage::Text>("heading", "",
+                                                 TextStyle{.size = 16, .color = quiet, .align = align});
+        made->place(listLeft + x, top - 34);
+        return made;
+    };
+    lbBoardID = heading(54, Align::center);
+    lbResult = heading(196, Align::center);
+    lbBetType = heading(312, Align::left);
+}
+
+void CompoHistoryBetTX::setHeadings(const std::string& match, const std::string& result,
+                                    const std::string& bets) {
+    lbBoardID->setText(match);
+    lbResult->setText(result);
+    lbBetType->setText(bets);
+}
+
+void CompoHistoryBetTX::show(const History& history) {
+    list->removeAll();
+    float y = 0;
+    for (auto& match : history.results) {
+        auto bets = std::ranges::find(history.bets, match.matchId, &History::Bets::matchId);
+        auto hash = history.hashes.find(match.matchId);
+        float height = 0;
+        auto made = row(match, bets == history.bets.end() ? nullptr : &*bets,
+                        hash == history.hashes.end() ? nullptr : &hash->second, height);
+        made->y = y;
+        list->add(made);
+        y += height + gap;
+    }
+    open();
+}
+
+Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const History::Bets* bets,
+                                          const History::Hash* hash, float& height) {
+    auto made = stage::make<stage::Sprite>();
+    made->name = "match-" + base::numberText(match.matchId);
+    std::size_t lines = bets ? (bets->listCuoc.size() + 2) / 3 : 0;
+    height = bets ? 78 + 28 * static_cast<float>(lines) - (hash ? 0 : 62) : 72;
+    height = std::max(height, 72.0f);
+    made->add(plate(wide, height));
+    if (bets) made->drawing().round({-2, -2, wide + 4, height + 4}, 15, 0x315A80);
+    float middle = height / 2;
+    line(*made, base::numberText(match.matchId), 54, middle + 7,
+         {.size = 20, .color = bets ? pearl : quiet, .align = Align::center});
+    auto result = made->addNew<stage::Sprite>("result");
+    result->place(196, middle - 11);
+    result->touchable = result->childrenTouchable = false;
+    drawResult(*result, match.result);
+    auto desc = line(*made, match.desc, 196, middle + 27, {.size = 16, .align = Align::center});
+    desc->setField(200, stage::Overflow::shrink);
+    desc->x = 96;
+    if (!bets) return made;
+
+    for (std::size_t i = 0; i < bets->listCuoc.size(); ++i) {
+        auto& [door, coins] = bets->listCuoc[i];
+        auto cell = made->addNew<stage::Sprite>("bet");
+        cell->touchable = cell->childrenTouchable = false;
+        cell->place(312 + 206 * static_cast<float>(i % 3), 31 + 28 * static_cast<float>(i / 3));
+        float end = line(*cell, door, 0, 0, {.size = 20})->textWidth();
+        if (coins > 0) {
+            end += 10;
+            end += line(*cell, ui::Format::MobileCoinFormat(coins), end, 0,
+                        {.size = 20, .color = gold, .weight = 800})
+                       ->textWidth();
+        }
+        if (end > 196) cell->scaleX = cell->scaleY = 196 / end;
+    }
+    double won = bets->coinWin;
+    line(
+        *made, (won > 0 ? "+" : "") + ui::Format::MobileCoinFormat(won), wide - 24, middle + 12,
+        {.size = 34, .color = won > 0 ? gold : stage::Color{0xDCE6EC}, .weight = 800, .align = Align::right});
+
+    if (!hash || hash->md5.empty()) return made;
+    auto block = made->addNew<stage::Sprite>("hash-" + base::numberText(match.matchId));
+    block->place(298, height - 62);
+    block->drawing().rect({0, -6, 598, 64}, {0, 0.0f}); // easy to touch
+    block->drawing().round({0, 0, 598, 52}, 12, 0x06101D);
+    auto glass = block->addNew<stage::Clip>("check", "HashGlass");
+    glass->place(14, 10);
+    line(*block, hash->md5, 60, 21.5f, {.size = 16, .color = quiet});
+    line(*block, hash->key, 60, 42.5f, {.size = 16, .color = quiet});
+    block->hand = true;
+    block->childrenTouchable = false;
+    block->on(stage::Pointer::click, this, [this, id = match.matchId, copy = *hash] { openLink(id, copy); });
+    return made;
+}
+
+// --- People.
+
+CompoListUserInBoard::CompoListUserInBoard() : TablePage("TitleUserInBoard") {}
+
+void CompoListUserInBoard::show(const Json& users) {
+    list->removeAll();
+    if (!users.is_array()) return hide();
+    std::vector<std::pair<double, std::string>> people;
+    for (auto& each : users) people.emplace_back(base::number(each, "c"), base::name(each, "nn"));
+    std::ranges::stable_sort(people, std::ranges::greater(), [](auto& each) { return each.first; });
+    constexpr float height = 63;
+    float y = 0;
+    for (std::size_t i = 0; i < people.size(); ++i) {
+        auto row = list->addNew<stage::Sprite>("mcUserRow");
+        row->y = y;
+        row->add(plate(wide, height));
+        line(*row, std::to_string(i + 1) + ".", 64, 39, {.size = 20, .color = quiet, .align = Align::right});
+        line(*row, people[i].second, 96, 39, {.size = 20})->setField(560, stage::Overflow::dots);
+        line(*row, ui::Format::MobileCoinFormat(people[i].first), wide - 32, 39,
+             {.size = 20, .color = gold, .weight = 800, .align = Align::right});
+        y += height + gap;
+    }
+    open();
+}
+
+} // namespace doors

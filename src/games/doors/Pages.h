@@ -1,0 +1,80 @@
+#pragma once
+#include "base/Json.h"
+#include "stage/Text.h"
+#include "ui/IOSScrollArea.h"
+#include "ui/Popup.h"
+#include <map>
+
+namespace doors {
+
+using base::Json;
+using stage::Ref;
+
+// The matches that the player has seen at this table, newest first.
+struct History {
+    struct Match {
+        double matchId = 0;
+        std::string desc; // "Total 12 - Big / Even"
+        std::vector<int> result;
+    };
+    struct Bets { // his own in a match
+        double matchId = 0, coinWin = 0;
+        std::vector<std::pair<std::string, double>> listCuoc; // a door and what he has bet there
+    };
+    struct Hash { // of a result, and the key that proves it
+        std::string rawMd5, rawKey, md5, key;
+    };
+    std::vector<Match> results;
+    std::vector<Bets> bets;
+    std::map<double, Hash> hashes;
+
+    // Each match stands there once, however often its result comes.
+    void add(Match match);
+    void add(Bets match);
+    void limit(std::size_t most);
+};
+
+// A page over the table with a list, which its close button and the back key close.
+class TablePage : public ui::Popup {
+public:
+    explicit TablePage(const std::string& title); // a texture of the game's atlas
+    void hide();
+    void setTitle(const std::string& game, const std::string& atlas);
+    bool isOpen() const { return visible && !leaving; }
+
+protected:
+    static constexpr float listLeft = 143, top = 146, wide = 1113, gap = 8;
+    void open();
+    Ref<stage::Sprite> list;
+
+private:
+    std::string title;
+    bool leaving = false;
+    Ref<ui::IOSScrollArea> area;
+};
+
+class CompoHistoryBetTX : public TablePage {
+public:
+    CompoHistoryBetTX();
+    // Draws a result about the point where it is called.
+    std::function<void(stage::Sprite&, const std::vector<int>&)> drawResult;
+    // Opens the page that checks a hash.
+    base::Call<double, const History::Hash&> openLink;
+
+    void setHeadings(const std::string& match, const std::string& result, const std::string& bets);
+    void show(const History& history);
+
+private:
+    Ref<stage::Sprite> row(const History::Match& match, const History::Bets* bets, const History::Hash* hash,
+                           float& height);
+    Ref<stage::Text> lbBoardID, lbResult, lbBetType;
+};
+
+// Everybody in the room, the richest first.
+class CompoListUserInBoard : public TablePage {
+public:
+    CompoListUserInBoard();
+    void show(const Json& users); // "nn" and "c" of each
+};
+
+} // namespace doors

@@ -1,0 +1,73 @@
+#pragma once
+#include "base/Random.h"
+#include "club/Table.h"
+
+namespace club {
+
+// What a game adds to a board of doors: it draws a result, and knows which doors win and what they pay.
+class DoorDealer {
+public:
+    virtual ~DoorDealer() = default;
+    virtual std::string draw(base::Random& random) = 0; // "4,3,5"
+    virtual std::set<int> hits(const std::string& result) const = 0;
+    virtual double pays(int door, const std::string& result) const = 0; // for a coin, besides the bet
+    virtual int doors() const = 0;
+};
+
+// A board on whose doors the whole room bets, in Tài xỉu. Matches follow each other by themselves. The result
+// is drawn before the first bet, so that the hash shown then can be checked. The house deals, or a player:
+// he goes home after some matches and leaves the table to a guest.
+class DoorClub : public Table {
+public:
+    DoorClub(Hall& hall, Group& group, Id id, std::unique_ptr<DoorDealer> dealer);
+    template <class Dealer> static auto with() {
+        return [](Hall& hall, Group& group, Id id) {
+            return std::make_unique<DoorClub>(hall, group, id, std::make_unique<Dealer>());
+        };
+    }
+
+    bool holds(const Person&) const override { return true; } // his bets count until the match is over
+
+protected:
+    void entered(Person& person) override;
+    void left(Person& person) override;
+    void returned(Person& person) override { showMatch(person); }
+    void request(Person& person, const std::string& code, const Json& body) override;
+
+private:
+    struct Bet {
+        Person* person;
+        int door;
+        double coins;
+    };
+    void play(); // a new match
+    void companyBets();
+    void bet(Person& person, int door, double coins);
+    void showMatch(Person& person);
+    void finish(); // the result
+    void settle();
+    Json betsOf(const Person* person) const;
+    std::string hash() const;
+
+    std::unique_ptr<DoorDealer> dealer;
+    base::Random random;
+    std::vector<Bet> bets;
+    std::string result, proof;
+    std::vector<std::string> recent;
+    int matches = 0;
+    bool isOpen = false;
+    base::Time end{0};
+    base::Timer betting{std::chrono::milliseconds(700), this, &DoorClub::companyBets};
+    base::Timer next{std::chrono::seconds(1), this, &DoorClub::play, 1};
+};
+
+// Three dice.
+class TaiXiuDealer : public DoorDealer {
+public:
+    std::string draw(base::Random& random) override;
+    std::set<int> hits(const std::string& result) const override;
+    double pays(int door, const std::string& result) const override;
+    int doors() const override { return 52; }
+};
+
+} // namespace club
