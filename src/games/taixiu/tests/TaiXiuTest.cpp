@@ -1,0 +1,96 @@
+#include "club/Hall.h"
+#include "games/taixiu/tests/TaiXiuTable.h"
+#include "kit/Kit.h"
+
+namespace {
+
+using Json = net::Json;
+
+// At the club's board, where the test then says itself what the server says.
+class TaiXiuTest : public LoopTest {
+protected:
+    static constexpr net::Id me = TaiXiuTable::member;
+
+    TaiXiuTest() {
+        club.admit({me, "An", 250000, "geheim"});
+        table.launch();
+        table.signIn(club.key());
+        advance(500ms);
+        until([&] { return table.host->isGame(); });
+        // From here on the test speaks.
+        table.global.isBackingToMenuGame = true;
+        table.client.closeSocket(club.key());
+    }
+
+    void start() { game->playMove({{"cmd", 2}, {"md5r", "h"}, {"wbt", 15}, {"oid", 2002}}); }
+    void bet(net::Id user, int door, double coins) {
+        game->playMove({{"cmd", 0}, {"cid", door}, {"uid", user}, {"bco", coins}});
+    }
+    void end(const std::string& rows) {
+        game->updateInterfaceWhenEndMatchAndGetResultString(Json(), rows + "#49,52#4,3,5#77");
+        game->playMove({{"cmd", 3}, {"or", "4,3,5"}, {"ek", "k"}, {"md5r", "h"}});
+    }
+    std::string on(int door) { return table.textOf("cuoc_" + std::to_string(door) + "/txtCoin"); }
+
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
+    TaiXiuTable table{*root};
+    club::Hall club{club::gameOf(48)};
+    taixiu::TaiXiu* game = table.game;
+};
+
+TEST_F(TaiXiuTest, CountsBetsWhenTheirChipsLandAndOnlyInTheirMatch) {
+    start();
+    bet(me, 49, 10000);
+    bet(2003, 49, 5000);
+    bet(2003, 99, 5000); // no such door
+    EXPECT_EQ(on(49), "");
+    advance(2s);
+    EXPECT_EQ(on(49), "15,000");
+    bet(2003, 49, 1000);
+    start();
+    advance(2s);
+    EXPECT_EQ(on(49), "");
+
+    // What the server sends to somebody who comes back takes the place of what he sees.
+    Json running = Json::parse(R"({"wbt": 9, "oid": 2002, "md5r": "h", "uid": 1001, "ab": 7000, "cif": [
+        {"uid": 1001, "cif": [{"cid": 1, "bco": 7000}]}, {"uid": 2003, "cif": [{"cid": 1, "bco": 1000}]}]})");
+    bet(2003, 1, 3000);
+    for (int i = 0; i < 2; ++i) game->processGameDataForViewer(running);
+    advance(2s);
+    EXPECT_EQ(on(1), "8,000");
+    EXPECT_EQ(table.textOf("clockTX/txtTimeText"), "6");
+    EXPECT_EQ(table.textOf("goldCuocUsercoinTxt"), "Xu Đặt : 7,000");
+}
+
+// Names may hold the signs that separate everything else.
+TEST_F(TaiXiuTest, ReadsTheResultWhateverPeopleAreCalled) {
+    start();
+    bet(me, 49, 10000);
+    bet(me, 1, 2000);
+    for (int i = 0; i < 2; ++i)
+        end("2003,b|c,#d,-500,0,48:-500|1001,An, 5:1,8000,1000,49:10000@1:-2000|2002,x,y,-7500,0");
+    advance(15s);
+    auto& history = game->history();
+    ASSERT_EQ(history.results.size(), 1);
+    EXPECT_EQ(history.results[0].desc, "Tổng 12 - Tài / Chẵn");
+    ASSERT_EQ(history.bets.size(), 1);
+    EXPECT_EQ(history.bets[0].coinWin, 8000);
+    using Bets = std::vector<std::pair<std::string, double>>;
+    EXPECT_EQ(history.bets[0].listCuoc, (Bets{{"1", 2000}, {"Tài", 10000}}));
+    EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
+}
+
+TEST_F(TaiXiuTest, EndsItsShowDownWithTheNextMatch) {
+    start();
+    bet(me, 49, 10000);
+    end("1001,An,10000,0,49:10000");
+    advance(9s);
+    start();
+    advance(10s);
+    EXPECT_FALSE(table.shows("hieuUngThangThua"));
+    EXPECT_FALSE(table.shows("maskBoard"));
+    EXPECT_EQ(on(49), "");
+    EXPECT_TRUE(session::Global::getInstance().isPlaying());
+}
+
+} // namespace
