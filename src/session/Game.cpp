@@ -62,6 +62,7 @@ const Game games[]{
      .title = "lbGameTaiXiu",
      .kind = Game::doors,
      .pings = false,
+     .noticeTop = 60,
      .ownerSetsLimit = true,
      .coinsToDeal = 10000,
      .coins = Game::toGame},

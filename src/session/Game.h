@@ -16,6 +16,8 @@ struct Game {
     const char* logo = "";  // on the cloth, in the general atlas
     float logoStrength = 0.2f;
 
+    float noticeTop = 0; // where an error's notice begins, so that it covers no bets; 0: in the middle
+
     // --- Bets.
     // The highest one for who owns that much; null where level, items and guild decide.
     double (*maxBet)(double coin, double minBet) = nullptr;

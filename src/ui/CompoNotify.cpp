@@ -15,7 +15,7 @@ namespace {
 constexpr float widest = 1080, narrowest = 500;
 constexpr float buttonGap = 100, buttonRoom = 120, noButtonRoom = 25, messageTop = 25, messageSide = 50;
 constexpr float medalHeight = 67; // above the frame
-constexpr base::Time usualTime = 5s, fadeTime = 225ms;
+constexpr base::Time fadeTime = 225ms;
 constexpr stage::Color pearl{0xFBF7EE}, gold{0xF8DC9A};
 
 std::string seconds(base::Time time) { return std::to_string((time + 999999us) / 1s); }
@@ -129,7 +129,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     float scale = std::min(1.0f, stage::screenHeight / (height + 2 * medalHeight));
     content->scaleX = content->scaleY = scale;
     content->place(std::floor((1 - scale) * stage::screenWidth / 2),
-                   std::floor((stage::screenHeight - scale * height) / 2));
+                   options.top > 0 ? options.top : std::floor((stage::screenHeight - scale * height) / 2));
 
     if (options.timeOut) {
         timeOut = *options.timeOut;

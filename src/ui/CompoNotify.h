@@ -32,7 +32,10 @@ public:
         bool showCountdown = false;
         base::Call<> onTimeout = {};    // the fade has ended
         base::Call<> onForceClose = {}; // the close button, or a tap beside it
+        float top = 0;                  // where it begins; 0: it stands in the middle
     };
+
+    static constexpr base::Time usualTime = 5s;
 
     CompoNotify();
 

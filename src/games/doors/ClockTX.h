@@ -35,9 +35,10 @@ class HashLines : public ui::ZVSprite {
 public:
     HashLines();
     void show(const std::string& hash, const std::string& key = "");
+    void showMatch(const std::string& text); // its number, below
 
 private:
-    Ref<stage::Text> lines;
+    Ref<stage::Text> lines, txtMatch;
 };
 
 } // namespace doors

@@ -129,8 +129,11 @@ Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const His
     std::size_t lines = bets ? (bets->listCuoc.size() + 2) / 3 : 0;
     height = bets ? 78 + 28 * static_cast<float>(lines) - (hash ? 0 : 62) : 72;
     height = std::max(height, 72.0f);
-    made->add(plate(wide, height));
-    if (bets) made->drawing().round({-2, -2, wide + 4, height + 4}, 15, 0x315A80);
+    if (bets) {
+        made->drawing().round({0, 0, wide, height}, 14, stage::Fill::down({0x24507A}, {0x193A5B}));
+    } else {
+        made->add(plate(wide, height));
+    }
     float middle = height / 2;
     line(*made, base::numberText(match.matchId), 54, middle + 7,
          {.size = 20, .color = bets ? pearl : quiet, .align = Align::center});

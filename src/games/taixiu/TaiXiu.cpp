@@ -181,7 +181,13 @@ void TaiXiu::showPeople() {
         avatarUserLayer->addUserSitAvatar(all[i]);
 }
 
+void TaiXiu::showMatch() {
+    double match = matchId();
+    md5TextField->showMatch(match > 0 ? global.configured("lbBoardID") + ": " + base::numberText(match) : "");
+}
+
 void TaiXiu::updatePosition(const std::vector<Ref<net::User>>&, bool) {
+    showMatch();
     showPeople();
     refreshAllInfo();
 }
@@ -241,6 +247,7 @@ void TaiXiu::startGame(const Json& data) {
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     host.globalComponents().enableCompoSettings();
+    showMatch();
     md5TextField->show(hashLine(base::text(data, "md5r")));
     initTimers(base::integer(data, "wbt"));
     ownerId = base::readId(base::member(data, "oid")).value_or(-1);
@@ -486,6 +493,7 @@ void TaiXiu::clearUI() {
         page->visible = false;
     avatarUserLayer->reset();
     datCuocLayer->reset();
+    md5TextField->showMatch("");
     ownerId = -1;
     setTienDaDat(0);
 }

@@ -50,6 +50,7 @@ private:
     void refreshAllInfo();
     void setTienDaDat(double coins);
     void showPeople();
+    void showMatch();
     void showOnline(int people);
     doors::History::Match read(const Dice& dice, double match) const;
     Ref<ui::ClipButton> key(const std::string& name, float x, float width, const char* icon);

@@ -128,7 +128,7 @@ void LobbyScreen::loadDataForCompoListBoard() {
 // Where all play at one board there is nothing to choose.
 void LobbyScreen::joinFirstBoard(const std::vector<Ref<Room>>& rooms) {
     auto board = std::ranges::find_if(rooms, &Room::IsGame);
-    if (board == rooms.end()) return;
+    if (board == rooms.end()) return onBackToMenu(stage::Clip::caption("no-table"));
     Id id = (*board)->getId();
     raise(
         JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = id, .boardName = std::to_string(id)}));

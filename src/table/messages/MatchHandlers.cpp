@@ -133,7 +133,10 @@ struct ErrorHandler : Handler {
             restoreSettings();
             game.updateDealerUser(global.dealerId); // who may try again
         }
-        notice(base::text(content, Keys::ERROR_MESSAGE));
+        std::string message = base::text(content, Keys::ERROR_MESSAGE);
+        if (message.empty()) return;
+        components.compoNotify().Show(
+            message, {.timeOut = ui::CompoNotify::usualTime, .top = global.game().noticeTop});
     }
 
 private:
