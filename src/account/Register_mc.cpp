@@ -56,6 +56,7 @@ void Register_mc::loadCapcha() {
     bool isAsked = host.features().IsActiveRegCapcha;
     showDigits(isAsked);
     if (!isAsked) return;
+    host.prepareSignIn();
     if (call) call->destroy();
     call.emplace(host.webserviceInfo().wsPath());
     call->callWebService({host.webserviceInfo().templateOf("GET_CAPTCHA")}, {this, &Register_mc::takeCapcha});

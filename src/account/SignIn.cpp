@@ -1,6 +1,5 @@
 #include "account/SignIn.h"
 #include "base/Text.h"
-#include "net/VeskClient.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Clip.h"
@@ -37,11 +36,7 @@ void SignIn::login(const std::string& name, const std::string& password, base::C
         std::move(onAnswer));
 }
 
-// The account for playing offline asks the club nothing.
-void SignIn::begin() {
-    host.account().isLoginLocalGame = net::VeskClient::isConnectLocal = false;
-    host.prepareSignIn();
-}
+void SignIn::begin() { host.prepareSignIn(); }
 
 void SignIn::byName(const std::string& name, const std::string& password) {
     begin();

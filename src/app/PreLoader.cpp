@@ -449,7 +449,9 @@ void PreLoader::reloadMenuGame() {
 
 void PreLoader::coverScreen() { startLoad({0, 0, screenWidth, screenHeight}, -1, 30s, 0.7f); }
 
+// The account for playing offline asks the club nothing.
 void PreLoader::prepareSignIn() {
+    player.isLoginLocalGame = net::VeskClient::isConnectLocal = false;
     if (!api.isReady()) config.loadWebserviceConfig();
 }
 
@@ -503,7 +505,7 @@ void PreLoader::leaveMenu() {
     popUpController.clearAllData();
     showPopupLogin();
     api.clearApiConfigOffline();
-    if (!api.isReady()) config.loadWebserviceConfig();
+    if (!api.isReady() || noNetwork) config.loadWebserviceConfig(); // what is open, signing up too
 }
 
 // --- What happens anywhere.

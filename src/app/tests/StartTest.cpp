@@ -183,6 +183,10 @@ TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
     EXPECT_FALSE(root->isLoading);
     until([&] { return !root->account().loginToken().empty(); });
     EXPECT_EQ(portal.accounts.back().nick, "Tâm & Tí=1");
+    for (auto& asked : portal.web.asked()) {
+        if (asked.body.find("register_v3") == std::string::npos) continue;
+        EXPECT_EQ(asked.form.at("channelId") + "/" + asked.form.at("supchannelId"), "18/0");
+    }
     EXPECT_EQ(InfoStoredOnClientManager::getPass(), "%41=&");
     advance(1s);
     EXPECT_TRUE(shows("menuGame"));
@@ -253,6 +257,11 @@ TEST_F(StartTest, WhoSignsInAfterOfflinePlayHasTheWholeMenu) {
     advance(1s);
     EXPECT_TRUE(shows("menuGame"));
     EXPECT_FALSE(shows("categoryGame"));
+    root->logOut();
+    until([&] { return root->features().IsActiveRegCapcha; });
+    press("btnLogin");
+    press("register_btn");
+    until([&] { return shows("capcha/picture"); });
     root->logOut();
     press("playnow");
     until([&] { return shows("menuGame"); });
