@@ -449,7 +449,6 @@ void PreLoader::reloadMenuGame() {
 
 void PreLoader::coverScreen() { startLoad({0, 0, screenWidth, screenHeight}, -1, 30s, 0.7f); }
 
-// The account for playing offline asks the club nothing.
 void PreLoader::prepareSignIn() {
     player.isLoginLocalGame = net::VeskClient::isConnectLocal = false;
     if (!api.isReady()) config.loadWebserviceConfig();
@@ -505,6 +504,7 @@ void PreLoader::leaveMenu() {
     popUpController.clearAllData();
     showPopupLogin();
     api.clearApiConfigOffline();
+    player.isLoginLocalGame = net::VeskClient::isConnectLocal = false; // that account asks the club nothing
     if (!api.isReady() || noNetwork) config.loadWebserviceConfig(); // what is open, signing up too
 }
 
