@@ -11,7 +11,8 @@ using Call = Portal::Call;
 // Passwords come as the numbers of their bytes.
 std::string bytes(const std::string& text) {
     std::string result;
-    for (auto& each : base::split(text, ",")) result += static_cast<char>(base::toNumber(each));
+    for (auto& each : base::split(text, ","))
+        result += static_cast<char>(static_cast<int>(base::toNumber(each)));
     return result;
 }
 
