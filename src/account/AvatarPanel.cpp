@@ -1,5 +1,4 @@
 #include "account/AvatarPanel.h"
-#include "stage/Picture.h"
 #include "ui/ImageLoader.h"
 
 namespace account {
@@ -15,14 +14,7 @@ AvatarPanel::AvatarPanel() {
 
 void AvatarPanel::showAvatar(base::Id user, const std::string& address) {
     if (std::exchange(shown, {user, address}) == std::pair{user, address}) return;
-    auto holder = frame->find<stage::Sprite>("container");
-    holder->removeAll();
-    auto portrait = holder->addNew<stage::Picture>("portrait", ui::portraitOf(user));
-    // It is wider than high: its sides are cut.
-    float width = portrait->width() * side / portrait->height();
-    portrait->fit(width, side);
-    portrait->x = (side - width) / 2;
-    if (!address.empty()) ui::ImageLoader::getInstance().showAvatar(address, *holder, {0, 0, side, side});
+    ui::showPortrait(*frame->find<stage::Sprite>("container"), {side, side}, user, address);
 }
 
 void AvatarPanel::setVipLevel(std::optional<int> level) { vipLevel_mc->show(level ? *level + 1 : 0); }

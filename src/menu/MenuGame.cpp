@@ -168,7 +168,7 @@ void MenuGame::onPromotion(int type, const std::string& link) {
     };
     switch (type) {
     case CompoBigBannerPromotion::OPEN_LINK: device::openAddress(link); break;
-    case CompoBigBannerPromotion::NAP_GOLD: go("BtnShop"); break;
+    case CompoBigBannerPromotion::NAP_GOLD: go("BtnNapGold"); break;
     case CompoBigBannerPromotion::LOAD_GAME: host.loadGame(base::whole(base::toNumber(link))); break;
     case CompoBigBannerPromotion::MY_PROFILE: go("ProfilePanel"); break;
     }

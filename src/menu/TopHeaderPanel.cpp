@@ -12,7 +12,7 @@ TopHeaderPanel::TopHeaderPanel(MenuHost& host) {
     addButton("BtnFaceBookMenu", "BtnFaceBookMenu", 250);
     myInfoMC = addNew<MyInfoMC>("myInfoMC");
     myInfoMC->place(334, 11);
-    btnNapGold = addButton("BtnShop", "BtnNapGoldWithIcon", 546);
+    btnNapGold = addButton("BtnNapGold", "BtnNapGoldWithIcon", 546);
     btnNapGold->add(effectPurchase = ui::DynamicAnimationManager::getAnimation("animation.header.buy"));
     effectPurchase->place(30, 28);
     effectPurchase->scaleX = effectPurchase->scaleY = 0.8f;

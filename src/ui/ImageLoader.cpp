@@ -103,4 +103,12 @@ Ref<stage::Image> portraitOf(base::Id user) {
     return stage::Clip::picture("Portraits", user ? which : "guest");
 }
 
+void showPortrait(stage::Sprite& holder, stage::Point size, base::Id user, const std::string& address) {
+    holder.removeAll();
+    auto portrait = holder.addNew<stage::Picture>("portrait", portraitOf(user));
+    portrait->fit(portrait->width() * size.y / portrait->height(), size.y);
+    portrait->x = (size.x - portrait->width()) / 2;
+    if (!address.empty()) ImageLoader::getInstance().showAvatar(address, holder, {0, 0, size.x, size.y});
+}
+
 } // namespace ui

@@ -56,4 +56,8 @@ std::string avatarAddress(const std::string& base, const std::string& path);
 // wherever he shows. The guest's is for 0.
 Ref<stage::Image> portraitOf(base::Id user);
 
+// Somebody's picture in a holder of that size, and his packaged portrait as long as there is none. The holder
+// cuts what goes beyond a narrow one.
+void showPortrait(stage::Sprite& holder, stage::Point size, base::Id user, const std::string& address);
+
 } // namespace ui

@@ -24,6 +24,10 @@ Popup::Popup() {
 void Popup::addHeader(int title) {
     popupTitle = header->addNew<TitlePopup>("popupTitle", title);
     popupTitle->place(152, 26);
+    addCloseButton();
+}
+
+void Popup::addCloseButton() {
     auto face = stage::make<stage::Clip>("BtnClosePopUp");
     face->fit(60, 56);
     auto close = header->addNew<ClipButton>("btnCloseX", face);

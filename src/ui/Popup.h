@@ -18,6 +18,7 @@ public:
     void setTitle(const std::string& title) { lblTitle->setText(title); }
     // A title by its number (see TitlePopup) at the left, and at the right the button that closes the page.
     void addHeader(int title);
+    void addCloseButton(); // alone, for a page with a title of another kind
     void putAway() override;
     virtual void reLoadGUI(); // after a change of language
     // `onDone` runs when it rests. Pages that still slide beside it land first.

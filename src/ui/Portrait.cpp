@@ -1,5 +1,4 @@
 #include "ui/Portrait.h"
-#include "stage/Picture.h"
 #include "ui/ImageLoader.h"
 
 namespace ui {
@@ -13,11 +12,7 @@ Portrait::Portrait(float side, float radius) : side(side) {
 
 void Portrait::show(base::Id user, const std::string& address) {
     if (std::exchange(shown, {user, address}) == std::pair{user, address}) return;
-    holder->removeAll();
-    auto portrait = holder->addNew<stage::Picture>("portrait", portraitOf(user));
-    portrait->fit(side * 97 / 87, side);
-    portrait->x = (side - portrait->width()) / 2;
-    if (!address.empty()) ImageLoader::getInstance().showAvatar(address, *holder, {0, 0, side, side});
+    showPortrait(*holder, {side, side}, user, address);
 }
 
 } // namespace ui

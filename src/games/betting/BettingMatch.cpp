@@ -11,15 +11,15 @@ namespace {
 
 void play(const char* sound) { stage::Stage::current().speaker.play(sound); }
 
-double amountOf(const Json& message, const char* key) {
-    double value = base::number(message, key);
-    return std::isfinite(value) ? std::max(0.0, value) : 0;
-}
-
 } // namespace
 
 BettingMatch::BettingMatch(BettingTable& table, int pots)
     : CardMatch(table, std::make_unique<BettingBoard>(pots)), table(table) {}
+
+double BettingMatch::coins(const Json& message, const char* key) {
+    double value = base::number(message, key);
+    return std::isfinite(value) ? std::max(0.0, value) : 0;
+}
 
 void BettingMatch::clearUI() {
     gathering.stop();
@@ -84,16 +84,16 @@ void BettingMatch::fold(int player) {
 
 void BettingMatch::next(const Json& message, const char* toCallKey) {
     processNextAction(base::integer(message, "np"), base::integer(message, "nac", NextAction::NO_ACTION),
-                      amountOf(message, toCallKey));
+                      coins(message, toCallKey));
 }
 
 void BettingMatch::ReceiveUserTo(const Json& message) {
-    bet({base::integer(message, "pn"), amountOf(message, "rac"), "To"});
+    bet({base::integer(message, "pn"), coins(message, "rac"), "To"});
     next(message, "cfl");
 }
 
 void BettingMatch::call(const Json& message, const char* amount) {
-    bet({base::integer(message, "pn"), amountOf(message, amount), "Theo"});
+    bet({base::integer(message, "pn"), coins(message, amount), "Theo"});
     next(message, "ccn");
 }
 

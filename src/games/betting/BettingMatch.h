@@ -16,6 +16,9 @@ public:
     BettingBoard& board = static_cast<BettingBoard&>(players);
 
 protected:
+    // An amount in a message; 0 for what can't be one.
+    static double coins(const Json& message, const char* key);
+
     // --- Moves.
     // What a player has put in, and the word for it in the game's texts.
     struct Move {

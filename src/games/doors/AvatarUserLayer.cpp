@@ -3,7 +3,6 @@
 #include "session/Global.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
-#include "stage/Picture.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
@@ -43,13 +42,9 @@ void AvatarUserTX::show(net::User* user) {
     hand = content->visible = true;
     txtName->setText(info.nickName());
     setCoin(info.coin());
-    picture->removeAll();
-    picture->addNew<stage::Picture>("portrait", ui::portraitOf(UserID))
-        ->fit(pictureArea.width, pictureArea.height);
     std::string base = Global::getInstance().configured("AvatarPath");
-    if (base.empty()) return;
-    ui::ImageLoader::getInstance().showAvatar(ui::avatarAddress(base, info.emotionPath()), *picture,
-                                              {0, 0, pictureArea.width, pictureArea.height});
+    ui::showPortrait(*picture, {pictureArea.width, pictureArea.height}, UserID,
+                     base.empty() ? "" : ui::avatarAddress(base, info.emotionPath()));
 }
 
 void AvatarUserTX::setCoin(double coin) { txtCoin->setText(ui::Format::MobileCoinFormat(coin)); }

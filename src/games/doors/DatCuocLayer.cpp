@@ -21,8 +21,8 @@ DatCuocLayer::DatCuocLayer(const Places& places) {
     goldDatCuocUser->place(places.amount.x, places.amount.y);
     goldDatCuocUser->touchable = goldDatCuocUser->childrenTouchable = false;
     goldDatCuocUser->addNew<stage::Clip>("well", "Well")->fit(180, 62);
-    auto label = goldDatCuocUser->addNew<stage::Text>("label", stage::Clip::caption("bet-each-time"),
-                                                      stage::TextStyle{.size = 16, .color = {0xA9B5C0}});
+    auto label =
+        goldDatCuocUser->addNew<stage::Text>("label", "", stage::TextStyle{.size = 16, .color = {0xA9B5C0}});
     label->setField(152, stage::Overflow::shrink);
     label->place(16, 4);
     coinTxt = goldDatCuocUser->addNew<stage::Text>(
@@ -72,31 +72,17 @@ DatCuocLayer::DatCuocLayer(const Places& places) {
     }
     txtType = unit->addNew<stage::Text>("txtType", "",
                                         stage::TextStyle{.size = 20, .weight = 800, .align = Align::center});
-    txtType->setField(92, stage::Overflow::shrink);
+    txtType->setField(80, stage::Overflow::shrink);
     txtType->touchable = false;
-    txtType->place(34, 14);
+    txtType->place(40, 14);
 
-    button("btnPhinhMax", places.buttons + 176, 122, "all")->on(stage::Pointer::click, this, [this] {
-        addCoins(all);
-    });
-    button("clear_btn", places.buttons + 314, 116, "clear-bet")->on(stage::Pointer::click, this, [this] {
+    btnPhinhMax->place(places.buttons + 176, top);
+    btnPhinhMax->on(stage::Pointer::click, this, [this] { addCoins(all); });
+    clear_btn->place(places.buttons + 314, top);
+    clear_btn->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
         reset();
     });
-}
-
-Ref<ui::ClipButton> DatCuocLayer::button(const std::string& name, float x, float width,
-                                         const std::string& caption) {
-    auto face = stage::make<stage::Clip>("InkButton");
-    face->fit(width, buttonHeight);
-    auto made = addNew<ui::ClipButton>(name, face);
-    made->place(x, top);
-    auto text =
-        made->addNew<stage::Text>("lb", stage::Clip::caption(caption),
-                                  stage::TextStyle{.size = 20, .weight = 800, .align = Align::center});
-    text->setField(width - 16, stage::Overflow::shrink);
-    text->place(8, 14);
-    return made;
 }
 
 void DatCuocLayer::addCoins(double chips) {
@@ -124,8 +110,8 @@ void DatCuocLayer::refeshGiaTriCoTheCuoc(const base::Json& gameConfig) {
     thousand = base::text(gameConfig, "nghin");
     million = base::text(gameConfig, "trieu");
     goldDatCuocUser->find<stage::Text>("label")->setText(stage::Clip::caption("bet-each-time"));
-    find<stage::Text>("btnPhinhMax/lb")->setText(stage::Clip::caption("all"));
-    find<stage::Text>("clear_btn/lb")->setText(stage::Clip::caption("clear-bet"));
+    btnPhinhMax->setText(stage::Clip::caption("all"));
+    clear_btn->setText(stage::Clip::caption("clear-bet"));
     showUnit();
 }
 

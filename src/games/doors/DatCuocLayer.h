@@ -1,8 +1,7 @@
 #pragma once
 #include "base/Json.h"
 #include "stage/Motion.h"
-#include "stage/Text.h"
-#include "ui/ClipButton.h"
+#include "ui/PlateButton.h"
 #include "ui/ZVSprite.h"
 
 namespace doors {
@@ -30,12 +29,13 @@ public:
 private:
     void addCoins(double chips);
     void showUnit();
-    Ref<ui::ClipButton> button(const std::string& name, float x, float width, const std::string& caption);
 
     double donVi = 1000, amount = 0, score = 0;
     std::string thousand, million;
     Ref<stage::Sprite> goldDatCuocUser = addNew<stage::Sprite>("goldDatCuocUser");
     Ref<stage::Text> coinTxt, txtType;
+    Ref<ui::PlateButton> btnPhinhMax = addNew<ui::PlateButton>("btnPhinhMax", "InkButton", 122.0f, 58.0f);
+    Ref<ui::PlateButton> clear_btn = addNew<ui::PlateButton>("clear_btn", "InkButton", 116.0f, 58.0f);
     Ref<stage::Motion> counting;
 };
 

@@ -34,19 +34,19 @@ Door::Door(int id, const Look& look) : id(id), look(look) {
     draw();
 }
 
-stage::Text* Door::write(const std::string& text, Point at, stage::TextStyle style, float width) {
+stage::Text* Door::write(const std::string& text, Point at, stage::TextStyle style) {
     auto made = content->addNew<stage::Text>("txt", text, style);
-    if (width > 0) made->setField(width, stage::Overflow::shrink);
     made->place(at.x, at.y);
     texts.emplace_back(made, style.color);
     return made;
 }
 
-void Door::draw(const std::string& texture, const std::string& game, const std::string& atlas, Point middle) {
-    auto label = content->addNew<stage::Sprite>(texture);
-    ui::AssetsLoader::drawTextureOfAtlas(texture, *label, game, atlas);
-    label->place(middle.x - label->width() / 2, middle.y - label->height() / 2);
-    labels.push_back(label);
+void Door::label(const std::string& texture, const std::string& game, const std::string& atlas,
+                 Point middle) {
+    auto made = content->addNew<stage::Sprite>(texture);
+    ui::AssetsLoader::drawTextureOfAtlas(texture, *made, game, atlas);
+    made->place(middle.x - made->width() / 2, middle.y - made->height() / 2);
+    labels.push_back(made);
 }
 
 PhinhAnimationHandler::Place Door::chips() const {

@@ -21,25 +21,23 @@ public:
 
     const int id;
     // What is drawn on it. Its texts turn dark when the door lights up.
-    stage::Text* write(const std::string& text, Point place, stage::TextStyle style, float width = 0);
+    stage::Text* write(const std::string& text, Point place, stage::TextStyle style);
     // The same for a texture of an atlas, centred on `middle`.
-    void draw(const std::string& texture, const std::string& game, const std::string& atlas, Point middle);
+    void label(const std::string& texture, const std::string& game, const std::string& atlas, Point middle);
     const Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     // In the table's units.
     PhinhAnimationHandler::Place chips() const;
 
-    void setTotal(double coins);
     void addTotal(double coins) { setTotal(totalBet + coins); }
-    double total() const { return totalBet; }
     void setMine(bool isOn); // the player has bet here
     void setHit(bool isOn);
-    bool isHit() const { return hit; }
     void reset();
 
 protected:
     void showState() override;
 
 private:
+    void setTotal(double coins);
     void draw();
 
     Look look;

@@ -3,6 +3,8 @@
 #include "games/doors/ClockTX.h"
 #include "games/doors/DatCuocLayer.h"
 #include "games/doors/Door.h"
+#include "games/doors/HashLines.h"
+#include "games/doors/HieuUngThangThua.h"
 #include "games/doors/Pages.h"
 #include "session/Global.h"
 #include "table/IGame.h"

@@ -4,9 +4,7 @@
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 #include "ui/AssetsLoader.h"
-#include "ui/ClipButton.h"
 #include "ui/Format.h"
-#include "ui/Root.h"
 
 namespace doors {
 
@@ -50,39 +48,23 @@ void History::limit(std::size_t most) {
 
 // --- Pages.
 
-TablePage::TablePage(const std::string& title) : title(title) {
+TablePage::TablePage(const std::string& texture) : texture(texture) {
     visible = false;
-    list = content->addNew<stage::Sprite>("list");
     area = content->addNew<ui::IOSScrollArea>("area", wide + 8, stage::screenHeight - top, false);
     area->place(listLeft - 4, top - 4);
-    auto btnClose = addNew<ui::ClipButton>("btnClose", stage::make<stage::Clip>("BtnClosePopUp"));
-    btnClose->place(1222 - btnClose->width() / 2, 52 - btnClose->height() / 2);
-    btnClose->on(stage::Pointer::click, this, [this] {
-        ui::Root::current().playSoundClick();
-        hide();
-    });
+    addCloseButton();
 }
 
-void TablePage::setTitle(const std::string& game, const std::string& atlas) {
-    if (auto old = header->child("title")) old->removeFromParent();
-    auto picture = header->addNew<stage::Sprite>("title");
-    ui::AssetsLoader::drawTextureOfAtlas(title, *picture, game, atlas);
-    picture->place(listLeft, 52 - picture->height() / 2);
+void TablePage::drawTitle(const std::string& game, const std::string& atlas) {
+    title->drawing().clear();
+    ui::AssetsLoader::drawTextureOfAtlas(texture, *title, game, atlas);
+    title->place(listLeft, 52 - title->height() / 2);
 }
 
-void TablePage::open() {
+void TablePage::showList() {
     list->place(listLeft, top);
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
-    area->isActive = true;
-    if (!std::exchange(leaving, false) && visible) return;
-    slideIn();
-}
-
-void TablePage::hide() {
-    if (!isOpen()) return;
-    leaving = true;
-    area->isActive = false;
-    slideOut({this, [this] { leaving = false; }});
+    if (!isOpen()) slideIn();
 }
 
 // --- The history.
@@ -119,7 +101,7 @@ void CompoHistoryBetTX::show(const History& history) {
         list->add(made);
         y += height + gap;
     }
-    open();
+    showList();
 }
 
 Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const History::Bets* bets,
@@ -202,7 +184,7 @@ void CompoListUserInBoard::show(const Json& users) {
              {.size = 20, .color = gold, .weight = 800, .align = Align::right});
         y += height + gap;
     }
-    open();
+    showList();
 }
 
 } // namespace doors

@@ -34,22 +34,20 @@ struct History {
     void limit(std::size_t most);
 };
 
-// A page over the table with a list, which its close button and the back key close.
+// A page over the table with a list on it.
 class TablePage : public ui::Popup {
 public:
     explicit TablePage(const std::string& title); // a texture of the game's atlas
-    void hide();
-    void setTitle(const std::string& game, const std::string& atlas);
-    bool isOpen() const { return visible && !leaving; }
+    void drawTitle(const std::string& game, const std::string& atlas);
 
 protected:
     static constexpr float listLeft = 143, top = 146, wide = 1113, gap = 8;
-    void open();
-    Ref<stage::Sprite> list;
+    void showList(); // as it has been filled, from its top
+    Ref<stage::Sprite> list = content->addNew<stage::Sprite>("list");
 
 private:
-    std::string title;
-    bool leaving = false;
+    std::string texture;
+    Ref<stage::Sprite> title = header->addNew<stage::Sprite>("title");
     Ref<ui::IOSScrollArea> area;
 };
 

@@ -46,8 +46,6 @@ public:
     void moveWinPhinh(const std::set<int>& won);        // the winners collect
     void clear();
 
-    int count() const { return static_cast<int>(chips.size()); } // of this match
-
 private:
     struct Flight {
         Ref<Phinh> chip;

@@ -13,15 +13,6 @@ using Keys = LiengJSONKeys;
 using betting::NextAction;
 using session::Global;
 
-namespace {
-
-double coins(const Json& message, const char* key) {
-    double value = base::number(message, key);
-    return std::isfinite(value) ? std::max(0.0, value) : 0;
-}
-
-} // namespace
-
 LiengMatch::LiengMatch(Lieng& table) : BettingMatch(table, 5), lieng(table), showDown(table, *this) {
     hear(Command::START_GAME, &LiengMatch::ReceiveStartGame);
     hear(Command::RAND_CARD, &LiengMatch::ReceiveDealing);

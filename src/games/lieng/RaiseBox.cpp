@@ -1,7 +1,6 @@
 #include "games/lieng/RaiseBox.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
-#include "ui/ClipButton.h"
 #include "ui/Format.h"
 #include "ui/Root.h"
 
@@ -26,8 +25,6 @@ std::string brief(double coins) {
     return areThousands ? Format::MobileCoinFormat(coins / 1000) + "K" : Format::MobileCoinFormat(coins);
 }
 
-void write(stage::Button& button, const std::string& text) { button.find<stage::Text>("lb")->setText(text); }
-
 } // namespace
 
 RaiseBox::RaiseBox(const betting::Atlas& atlas) : BoxTo(atlas) {
@@ -46,16 +43,10 @@ RaiseBox::RaiseBox(const betting::Atlas& atlas) : BoxTo(atlas) {
     btnTo->on(stage::Pointer::click, this, [this] { onAmount(playedCoin); });
 }
 
-Ref<stage::Button> RaiseBox::plate(const std::string& name, const char* clip, stage::Rect place, float size) {
-    auto face = stage::make<stage::Clip>(clip);
-    face->fit(place.width, place.height);
-    auto made = addNew<ui::ClipButton>(name, face);
+Ref<ui::PlateButton> RaiseBox::plate(const std::string& name, const char* clip, stage::Rect place,
+                                     float letters) {
+    auto made = addNew<ui::PlateButton>(name, clip, place.width, place.height, letters);
     made->place(place.x, place.y);
-    auto text = made->addNew<stage::Text>(
-        "lb", "", stage::TextStyle{.size = size, .weight = 800, .align = stage::Align::center});
-    text->setField(place.width - 12, stage::Overflow::shrink);
-    text->place(6, (place.height - size * 1.36f) / 2);
-    text->touchable = false;
     made->on(stage::Pointer::click, this, [] { ui::Root::current().playSoundClick(); });
     return made;
 }
@@ -81,11 +72,13 @@ void RaiseBox::add(double bets) {
 }
 
 void RaiseBox::showAmounts() {
-    write(*btnTheo, theo + " " + Format::MobileCoinFormat(toCall));
-    write(*btnTo, to + " " + Format::MobileCoinFormat(playedCoin));
+    auto write = [this](const char* name, const std::string& text) {
+        find<ui::PlateButton>(name)->setText(text);
+    };
+    write("btnTheo", theo + " " + Format::MobileCoinFormat(toCall));
+    write("btnTo", to + " " + Format::MobileCoinFormat(playedCoin));
     for (auto& [name, bets] : chips) {
-        auto& chip = *find<stage::Button>(name);
-        write(chip, bets == INFINITY    ? stage::Clip::caption("all-in")
+        write(name, bets == INFINITY    ? stage::Clip::caption("all-in")
                     : bets == -INFINITY ? stage::Clip::caption("least")
                     : bets < 0          ? "−" + brief(-bets * bet)
                                         : "+" + brief(bets * bet));

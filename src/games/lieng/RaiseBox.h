@@ -1,5 +1,6 @@
 #pragma once
 #include "games/betting/BoxTo.h"
+#include "ui/PlateButton.h"
 
 namespace lieng {
 
@@ -25,7 +26,7 @@ private:
     };
     static const Chip chips[5];
 
-    Ref<stage::Button> plate(const std::string& name, const char* clip, stage::Rect place, float size);
+    Ref<ui::PlateButton> plate(const std::string& name, const char* clip, stage::Rect place, float letters);
     void add(double bets);
     void showAmounts();
     void showToCall(double) override { showAmounts(); }

@@ -84,7 +84,7 @@ void BetGroup::initialize(const Json& config) {
                              .amountSize = 20,
                              .amountLeft = 44,
                              .chips = {{26, height - 12}, 32, 8}});
-        made->draw(label, "48", atlas, {sideWidth / 2, 38});
+        made->label(label, "48", atlas, {sideWidth / 2, 38});
         if (*range) {
             made->write(range, {sideWidth / 2, 62}, {.size = 20, .align = Align::center});
         }

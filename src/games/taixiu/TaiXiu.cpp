@@ -157,8 +157,7 @@ void TaiXiu::setGameConfig(const Json& texts) {
     betGroup->initialize(texts);
     datCuocLayer->refeshGiaTriCoTheCuoc(texts);
     betsOpen->setText(stage::Clip::caption("bets-open"));
-    for (auto& page : std::initializer_list<doors::TablePage*>{compoHistoryBet, compoListUserInBoard})
-        page->setTitle(game, atlas);
+    for (auto page : pages()) page->drawTitle(game, atlas);
     compoHistoryBet->setHeadings(text("Col_BoardID"), text("Col_Result"), text("Col_IDBetType"));
     for (auto [banner, texture, y] :
          {std::tuple{hayDatCuocMC, "BettingNow", 340.0f}, {textLacXucXac_mc, "RollingDice", 500.0f}}) {
@@ -181,13 +180,13 @@ void TaiXiu::showPeople() {
         avatarUserLayer->addUserSitAvatar(all[i]);
 }
 
-void TaiXiu::showMatch() {
+void TaiXiu::showMatchNumber() {
     double match = matchId();
     md5TextField->showMatch(match > 0 ? global.configured("lbBoardID") + ": " + base::numberText(match) : "");
 }
 
 void TaiXiu::updatePosition(const std::vector<Ref<net::User>>&, bool) {
-    showMatch();
+    showMatchNumber();
     showPeople();
     refreshAllInfo();
 }
@@ -247,7 +246,7 @@ void TaiXiu::startGame(const Json& data) {
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     host.globalComponents().enableCompoSettings();
-    showMatch();
+    showMatchNumber();
     md5TextField->show(hashLine(base::text(data, "md5r")));
     initTimers(base::integer(data, "wbt"));
     ownerId = base::readId(base::member(data, "oid")).value_or(-1);
@@ -390,7 +389,7 @@ void TaiXiu::pay() {
     sweep (&Chips::moveLosePhinh)();
     base::Call<> end{this, [this] {
                          refreshAllInfo();
-                         hieuUngThangThua->start();
+                         hieuUngThangThua->start(coinWin > 0 ? coinWin + extraWin : coinWin);
                          if (coinWin != 0) stage()->speaker.play(coinWin > 0 ? "win" : "lose");
                      }};
     showDown =
@@ -444,7 +443,7 @@ std::string TaiXiu::updateInterfaceWhenEndMatchAndGetResultString(const Json&, c
         }
         if (!isMe || std::isnan(win)) continue;
         coinWin = win;
-        hieuUngThangThua->CoinWinLose = win > 0 && extra > 0 ? win + extra : win;
+        extraWin = extra > 0 ? extra : 0;
         for (auto& [door, amount] : amounts) {
             double bet = betGroup->mine(door);
             mine.listCuoc.emplace_back(TaiXiuRules::getTenCuocById(door, *gameConfig),
@@ -475,7 +474,7 @@ void TaiXiu::clearBoard() {
     phinhAnimation->clear();
     betGroup->reset();
     isNhaCaiLeave = false;
-    coinWin = 0;
+    coinWin = extraWin = 0;
     listCuocIdOfDice.clear();
     listCuocIDWin.clear();
     hieuUngThangThua->reset();
@@ -489,8 +488,7 @@ void TaiXiu::clearBoard() {
 void TaiXiu::clearUI() {
     clearBoard();
     played = {};
-    for (auto& page : std::initializer_list<doors::TablePage*>{compoHistoryBet, compoListUserInBoard})
-        page->visible = false;
+    for (auto page : pages()) page->putAway();
     avatarUserLayer->reset();
     datCuocLayer->reset();
     md5TextField->showMatch("");
@@ -499,7 +497,7 @@ void TaiXiu::clearUI() {
 }
 
 bool TaiXiu::closeOne() {
-    for (auto& page : std::initializer_list<doors::TablePage*>{compoHistoryBet, compoListUserInBoard}) {
+    for (auto page : pages()) {
         if (!page->isOpen()) continue;
         page->hide();
         return true;

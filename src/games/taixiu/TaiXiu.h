@@ -50,9 +50,10 @@ private:
     void refreshAllInfo();
     void setTienDaDat(double coins);
     void showPeople();
-    void showMatch();
+    void showMatchNumber();
     void showOnline(int people);
     doors::History::Match read(const Dice& dice, double match) const;
+    std::array<doors::TablePage*, 2> pages() const { return {compoHistoryBet, compoListUserInBoard}; }
     Ref<ui::ClipButton> key(const std::string& name, float x, float width, const char* icon);
 
     double tienDaDat = 0; // what the player has bet in this match
@@ -62,7 +63,7 @@ private:
     doors::History played;
     Dice dice;
     std::set<int> listCuocIdOfDice, listCuocIDWin;
-    double coinWin = 0;
+    double coinWin = 0, extraWin = 0; // of the player, in the match that has just ended
 
     // From below to above.
     Ref<stage::Sprite> board_mc = addNew<stage::Sprite>("board_mc");

@@ -4,7 +4,7 @@
 #include "stage/Motion.h"
 #include "stage/Stage.h"
 #include "table/seat/CompoUserInfoPlay.h"
-#include "ui/ClipButton.h"
+#include "ui/PlateButton.h"
 
 namespace table {
 
@@ -40,15 +40,10 @@ void PopupEmotion::fillRemarks(const std::vector<std::string>& titles) {
     remarks->removeAll();
     remarks->y = 0;
     for (int group = 0; group < static_cast<int>(titles.size()); ++group) {
-        auto face = stage::make<stage::Clip>("InkButton");
-        face->fit(remarkWidth, remarkHeight);
-        auto button = remarks->addNew<ui::ClipButton>("remark" + std::to_string(group), face);
+        auto button = remarks->addNew<ui::PlateButton>("remark" + std::to_string(group), "InkButton",
+                                                       remarkWidth, remarkHeight);
         button->y = static_cast<float>(group) * (remarkHeight + gap);
-        auto text = button->addNew<stage::Text>(
-            "text", titles[static_cast<std::size_t>(group)],
-            stage::TextStyle{.size = 22, .weight = 600, .align = stage::Align::center});
-        text->setField(remarkWidth - 32, stage::Overflow::shrink);
-        text->place(16, (remarkHeight - text->height()) / 2);
+        button->setText(titles[static_cast<std::size_t>(group)]);
         button->on(stage::Pointer::click, this, [this, group] {
             Hide();
             raise(BuzzEvent(BuzzEvent::BUZZ, {group}));

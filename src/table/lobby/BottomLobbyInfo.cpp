@@ -1,19 +1,14 @@
 #include "table/lobby/BottomLobbyInfo.h"
 #include "session/Events.h"
 #include "stage/Input.h"
-#include "stage/Picture.h"
 #include "stage/Text.h"
 #include "ui/Format.h"
-#include "ui/ImageLoader.h"
 
 namespace table {
 
-namespace {
-constexpr float side = 74;
-} // namespace
-
 BottomLobbyInfo::BottomLobbyInfo() {
     drawing().rect({0, 0, mi->width(), mi->height()}, {0, 0.0f});
+    mi->find<stage::Sprite>("avatarLoader")->add(portrait);
     hand = true;
     childrenTouchable = false;
     on(stage::Pointer::click, this,
@@ -28,12 +23,6 @@ void BottomLobbyInfo::setCoin(double coin) {
     mi->find<stage::Text>("txtMyCoin")->setText(ui::Format::MobileCoinFormat(coin));
 }
 
-void BottomLobbyInfo::loadAvatar(base::Id user, const std::string& address) {
-    if (std::exchange(shown, {user, address}) == std::pair{user, address}) return;
-    auto holder = mi->find<stage::Sprite>("avatarLoader");
-    holder->removeAll();
-    holder->addNew<stage::Picture>("portrait", ui::portraitOf(user))->fit(side, side);
-    if (!address.empty()) ui::ImageLoader::getInstance().showAvatar(address, *holder, {0, 0, side, side});
-}
+void BottomLobbyInfo::loadAvatar(base::Id user, const std::string& address) { portrait->show(user, address); }
 
 } // namespace table

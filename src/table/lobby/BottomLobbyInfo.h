@@ -1,7 +1,6 @@
 #pragma once
-#include "base/Json.h"
 #include "stage/Clip.h"
-#include "ui/ZVSprite.h"
+#include "ui/Portrait.h"
 
 namespace table {
 
@@ -19,7 +18,7 @@ public:
 
 private:
     Ref<stage::Clip> mi = addNew<stage::Clip>("mi", "LobbyInfo");
-    std::pair<base::Id, std::string> shown{-1, ""};
+    const Ref<ui::Portrait> portrait = stage::make<ui::Portrait>(74.0f);
 };
 
 } // namespace table

@@ -28,7 +28,7 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
     if (isAbove) return riseAbove(shown);
     // From the foot of the seat, but not from below the screen.
     shown->place(calculateX(), std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()));
-    stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible = false; }}});
+    stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible = stays; }}});
 }
 
 // Just above the seat, but below the header; at a seat that begins above that, just below it.
@@ -43,6 +43,7 @@ void CoinEffect::riseAbove(stage::BitmapText* shown) {
 
 // Over the seat, but inside the screen.
 float CoinEffect::calculateX() const {
+    if (stays) return -150;
     float left = toStage({0, 0}).x;
     if (left < 190) return 0;
     return left + 300 > stage::screenWidth ? -180 : -90;

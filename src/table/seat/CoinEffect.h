@@ -12,6 +12,7 @@ class CoinEffect : public ui::ZVSprite {
 public:
     CoinEffect();
     bool isAbove = false; // the seat, and not over it
+    bool stays = false;   // where its rise ends, about its own middle
     void showEffectCoinWin(const std::string& text) { show(win, text); }
     void showEffectCoinLose(const std::string& text) { show(loss, text); }
 

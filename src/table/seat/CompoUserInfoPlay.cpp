@@ -90,16 +90,7 @@ void CompoUserInfoPlay::setAvatar(const std::string& given) {
         global.isVongGiauMat() ? global.configured("AvatarPath") + global.defaultAvatar() : given;
     if (address == avatar && avatarLoader->count() > 0) return;
     avatar = address;
-    showPackagedAvatar();
-    if (address.empty()) return;
-    ui::ImageLoader::getInstance().showAvatar(address, *avatarLoader, {0, 0, picture.width, picture.height});
-}
-
-// Until the picture is there, and where there is none.
-void CompoUserInfoPlay::showPackagedAvatar() {
-    avatarLoader->removeAll();
-    avatarLoader->addNew<stage::Picture>("portrait", ui::portraitOf(UserId))
-        ->fit(picture.width, picture.height);
+    ui::showPortrait(*avatarLoader, {picture.width, picture.height}, UserId, address);
 }
 
 // Five stars in ten tiers, one for each five levels.

@@ -74,7 +74,6 @@ public:
 private:
     void showPicture(); // the avatar, his place, or what he feels
     void showDim();
-    void showPackagedAvatar();
     void addCoin();
     void wobble();
 

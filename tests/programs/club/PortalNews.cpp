@@ -11,8 +11,8 @@ struct Somebody {
     int id;
     const char* name;
 };
-const std::vector<Somebody> people{{1005, "Hoàng Hưng"}, {1007, "Bà Tư"},     {1004, "Lan Anh"},
-                                   {1001, "Ngọc Trâm"},  {1003, "Minh Khôi"}, {1009, "Trâu Vàng Đại Phú"}};
+const std::vector<Somebody> people{{1005, "Hoàng Hưng"}, {1002, "Bà Tư"},     {1004, "Lan Anh"},
+                                   {1001, "Ngọc Trâm"},  {1003, "Minh Khôi"}, {1006, "Trâu Vàng Đại Phú"}};
 
 // The winners of today, the last one first.
 Json winners(int hour) {
