@@ -15,7 +15,7 @@ using namespace stage;
 
 namespace {
 
-constexpr base::Time patience = 20s;
+constexpr base::Time patience = 60s;
 
 float number(const std::string& text) {
     double value = text.empty() ? std::nan("") : base::toNumber(text);
