@@ -1,5 +1,5 @@
 #include "games/cards/Number.h"
-#include "stage/Clip.h"
+#include <algorithm>
 
 namespace cards {
 
@@ -12,6 +12,17 @@ void showNumberOf(stage::Sprite& number, int value) {
     units->gotoAndStop(value % 10 + 1);
     constexpr float digit = 16;
     units->x = tens->x + (value >= 10 ? digit : digit / 2); // one digit stands in the middle
+}
+
+void NumCardRemain::alignUI(int at) {
+    constexpr stage::Point places[] = {{143, 51}, {-43, 94}, {-43, 94}, {113, 94}};
+    auto& spot = places[std::clamp(at, 1, 4) - 1];
+    place(spot.x, spot.y);
+}
+
+void NumCardRemain::show(int count) {
+    visible = true;
+    if (auto number = mark->find<stage::Sprite>("numberMovie")) showNumberOf(*number, count);
 }
 
 } // namespace cards

@@ -1,5 +1,4 @@
 #include "games/samloc/UserSeat_mc.h"
-#include "games/cards/Number.h"
 #include "ui/AssetsLoader.h"
 
 namespace samloc {
@@ -18,13 +17,6 @@ UserSeat_mc::UserSeat_mc() {
     name = "UserSeat_mc";
     touchable = childrenTouchable = false;
     reset();
-}
-
-void UserSeat_mc::alignUI(int place) {
-    // At the foot of the panel, where no open hand lies.
-    constexpr stage::Point counts[] = {{143, 51}, {-43, 94}, {-43, 94}, {113, 94}};
-    auto at = counts[std::clamp(place, 1, 4) - 1];
-    numCardRemain->place(at.x, at.y);
 }
 
 void UserSeat_mc::show(const std::string& texture) {
@@ -56,11 +48,6 @@ void UserSeat_mc::playEffectAutoWin(int kind, int color, int samVariant) {
     case Constants::TU_QUY_2: return show("TuQuy2");
     case Constants::SANH_RONG: return show("SanhRong");
     }
-}
-
-void UserSeat_mc::showNumRemainCard(int count) {
-    numCardRemain->visible = true;
-    if (auto number = numCardRemain->find<stage::Sprite>("numberMovie")) cards::showNumberOf(*number, count);
 }
 
 void UserSeat_mc::reset() { mark->visible = numCardRemain->visible = false; }

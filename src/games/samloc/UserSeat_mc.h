@@ -1,8 +1,7 @@
 #pragma once
 #include "games/cards/ActionButton.h"
+#include "games/cards/Number.h"
 #include "games/samloc/rules/SamLocConstants.h"
-#include "stage/Clip.h"
-#include "ui/ZVSprite.h"
 
 namespace samloc {
 
@@ -16,7 +15,7 @@ inline const cards::Atlas atlasSam{"201", "atlasSam"};
 class UserSeat_mc : public ui::ZVSprite {
 public:
     UserSeat_mc();
-    void alignUI(int place);
+    void alignUI(int place) { numCardRemain->alignUI(place); }
 
     // SamLocConstants::SAM, BAO or CONG.
     void playEffectSam_Bao_Cong(int kind, bool isMe);
@@ -25,14 +24,14 @@ public:
     void playEffectDen() { show("Den"); }
     // The kind of hand; its colour and whether it is poor or rich tell two forms of some kinds apart.
     void playEffectAutoWin(int kind, int color, int samVariant);
-    void showNumRemainCard(int count);
+    void showNumRemainCard(int count) { numCardRemain->show(count); }
     void reset();
 
 private:
     void show(const std::string& texture);
 
     Ref<stage::Sprite> mark = addNew<stage::Sprite>("mark");
-    Ref<stage::Clip> numCardRemain = addNew<stage::Clip>("numCardRemain", "NumCardRemainDemLa");
+    Ref<cards::NumCardRemain> numCardRemain = addNew<cards::NumCardRemain>("numCardRemain");
 };
 
 } // namespace samloc

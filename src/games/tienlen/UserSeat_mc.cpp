@@ -1,5 +1,4 @@
 #include "games/tienlen/UserSeat_mc.h"
-#include "games/cards/Number.h"
 #include "games/tienlen/rules/TLMNProtocol.h"
 #include "ui/AssetsLoader.h"
 
@@ -44,30 +43,23 @@ UserSeat_mc::UserSeat_mc() {
 }
 
 void UserSeat_mc::alignUI(int place, bool isMe) {
-    // The count stands at the foot of the panel, where neither a banner nor an open hand lies.
     constexpr struct {
-        stage::Point banner, notInRound, inherits, count;
-    } places[] = {{{-200, -50}, {99, -116}, {48, -28}, {143, 51}},
-                  {{-266, -111}, {-142, 59}, {18, -31}, {-43, 94}},
-                  {{-245, 120}, {-7, 163}, {33, 183}, {-43, 94}},
-                  {{-234, -111}, {140, 59}, {110, -31}, {113, 94}}};
+        stage::Point banner, notInRound, inherits;
+    } places[] = {{{-200, -50}, {99, -116}, {48, -28}},
+                  {{-266, -111}, {-142, 59}, {18, -31}},
+                  {{-245, 120}, {-7, 163}, {33, 183}},
+                  {{-234, -111}, {140, 59}, {110, -31}}};
     auto& at = places[std::clamp(place, 1, 4) - 1];
     auto put = [](stage::Node* node, stage::Point point) { node->place(point.x, point.y); };
     put(hieuUngThangThua_mc, at.banner);
     hieuUngThangThua_mc->scaleX = hieuUngThangThua_mc->scaleY = place == 1 ? 1 : 0.6f;
     put(effectNotInRound, at.notInRound);
     put(effectHuongSoai, isMe ? stage::Point{129, -123} : at.inherits);
-    put(numCardRemainDemLa, at.count);
+    numCardRemainDemLa->alignUI(place);
 }
 
 void UserSeat_mc::playEffectUserFinish(int finishType) {
     if (auto kind = bannerOf(finishType)) hieuUngThangThua_mc->show(*kind);
-}
-
-void UserSeat_mc::showNumRemainCard(int count) {
-    numCardRemainDemLa->visible = true;
-    if (auto number = numCardRemainDemLa->find<stage::Sprite>("numberMovie"))
-        cards::showNumberOf(*number, count);
 }
 
 void UserSeat_mc::reset() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "games/cards/Number.h"
 #include "games/tienlen/Effects.h"
 #include "ui/ZVSprite.h"
 
@@ -16,13 +17,13 @@ public:
     void playEffectUserFinish(int finishType);
     void showEffectNotInRound(bool isShown) { effectNotInRound->visible = isShown; }
     void showTextHuongSoai(bool isShown) { effectHuongSoai->visible = isShown; }
-    void showNumRemainCard(int count);
+    void showNumRemainCard(int count) { numCardRemainDemLa->show(count); }
     void reset();
 
 private:
     Ref<stage::Sprite> effectNotInRound = addNew<stage::Sprite>("effectNotInRound");
     Ref<stage::Sprite> effectHuongSoai = addNew<stage::Sprite>("effectHuongSoai");
-    Ref<stage::Clip> numCardRemainDemLa = addNew<stage::Clip>("numCardRemainDemLa", "NumCardRemainDemLa");
+    Ref<cards::NumCardRemain> numCardRemainDemLa = addNew<cards::NumCardRemain>("numCardRemainDemLa");
     Ref<ThangThuaEffect> hieuUngThangThua_mc = addNew<ThangThuaEffect>("HieuUngThangThua_mc");
 };
 

@@ -150,6 +150,11 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
         if (inStep() >= limit(2)) fail("it still shows: " + describe(shown(words[1])));
         return waiting;
     }
+    if (what == "meet") { // another program, which saves this picture when it is ready
+        if (device::fileExists(word(1))) return done;
+        if (inStep() >= limit(2)) fail("nobody comes");
+        return waiting;
+    }
     if (what == "tap" || what == "press") {
         if (phase == 1) {
             send(SDL_MOUSEBUTTONUP, root.pointerPlace());
