@@ -1,6 +1,7 @@
 #include "table/GameScreen.h"
 #include "base/Text.h"
 #include "session/GlobalConstants.h"
+#include "session/VariableKeys.h"
 #include "stage/Stage.h"
 #include "ui/AssetsLoader.h"
 #include "ui/Format.h"
@@ -114,6 +115,7 @@ void GameScreen::updateMatchId(const std::string&, double matchId, bool, int roo
     auto& global = Global::getInstance();
     header->SetBoardID(global.isVongGiauMat() ? "" : global.getNameOfRoomType(roomType));
     header->SetMatchID(matchId > 0 ? base::numberText(matchId) : "");
+    handleUnknownObject(session::VariableKeys::MATCH_ID, matchId);
     refreshHeader();
 }
 

@@ -52,6 +52,7 @@ TablePage::TablePage(const std::string& texture) : texture(texture) {
     visible = false;
     area = content->addNew<ui::IOSScrollArea>("area", wide + 8, stage::screenHeight - top, false);
     area->place(listLeft - 4, top - 4);
+    list->drawing().rect({0, 0, wide, area->height()}, {0, 0.0f}); // a short one stays at its top
     addCloseButton();
 }
 
@@ -154,6 +155,7 @@ Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const His
     block->drawing().round({0, 0, 598, 52}, 12, 0x06101D);
     auto glass = block->addNew<stage::Clip>("check", "HashGlass");
     glass->place(14, 10);
+    block->addNew<stage::Clip>("open", "OpenPage")->place(558, 14);
     line(*block, hash->md5, 60, 21.5f, {.size = 16, .color = quiet});
     line(*block, hash->key, 60, 42.5f, {.size = 16, .color = quiet});
     block->hand = true;

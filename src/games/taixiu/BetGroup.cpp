@@ -71,9 +71,12 @@ void BetGroup::initialize(const Json& config) {
     constexpr float anyLeft = edge + 6 * small + 5 * gap + 10, anyWidth = wide - 12 * small - 10 * gap - 20;
     auto any =
         add(50, {.area = {anyLeft, top, anyWidth, 108}, .amountLeft = 28, .chips = {{18, 100}, 20, 4}});
-    auto name = any->write(text("lbAnyPoint"), {6, 6}, {.size = 20, .weight = 800, .align = Align::center});
-    name->setField(anyWidth - 12, stage::Overflow::wrap, 56);
-    any->write("×" + std::to_string(rates.at(50)), {anyWidth / 2, 56},
+    // In two lines of the same length; Khmer has no spaces to break at.
+    float margin = text("lbAnyPoint").find(' ') != std::string::npos ? 17 : 6;
+    auto name =
+        any->write(text("lbAnyPoint"), {margin, 3}, {.size = 20, .weight = 800, .align = Align::center});
+    name->setField(anyWidth - 2 * margin, stage::Overflow::wrap, 56);
+    any->write("×" + std::to_string(rates.at(50)), {anyWidth / 2, 58},
                {.size = 16, .color = soft, .align = Align::center});
 
     // Small, fourteen totals, big.

@@ -12,6 +12,7 @@ using stage::Align;
 namespace {
 constexpr stage::Point small{640, 66}, large{640, 330};
 constexpr float enlarged = 2.5f;
+constexpr float pillTop = 40, pillHeight = 28;
 } // namespace
 
 Dice Dice::read(const std::string& text) {
@@ -39,8 +40,9 @@ ResultDicesMc::ResultDicesMc() {
     diemTong = addNew<stage::Text>(
         "diemTong", "",
         stage::TextStyle{
-            .size = 16, .color = {0xF8DC9A}, .weight = 800, .align = Align::center, .contour = 3});
-    diemTong->y = 42;
+            .size = 40, .color = {0xF8DC9A}, .weight = 800, .align = Align::center, .contour = 7.5f});
+    diemTong->scaleX = diemTong->scaleY =
+        1 / enlarged; // it shows on the large plate only, and is sharp there
     txtTotal =
         addNew<stage::Text>("txtTotal", "", stage::TextStyle{.size = 26, .color = {0xEFC36A}, .weight = 800});
     txtTotal->place(106, -44);
@@ -60,10 +62,12 @@ void ResultDicesMc::showResult(const Dice& result, const base::Json& config) {
     std::string points = std::to_string(total) + " " + word("lbPoint"),
                 size = result.isTriple() ? word("lbBao") : word(total > 10 ? "tai" : "xiu");
     diemTong->setText(points + " " + size);
-    float width = diemTong->textWidth() + 24;
+    float width = diemTong->textWidth() / enlarged + 24, lineHeight = diemTong->textHeight() / enlarged,
+          height = std::max(pillHeight, lineHeight + 4);
+    diemTong->y = pillTop + (height - lineHeight) / 2;
     pill->drawing().clear();
-    pill->drawing().round({-width / 2, 40, width, 28}, 14, {0x12060A, 0.82f});
-    pill->visible = true;
+    pill->drawing().round({-width / 2, pillTop, width, height}, pillHeight / 2, {0x12060A, 0.82f});
+    visible = pill->visible = true;
     txtTotal->setText(points);
     txtReading->setText(result.isTriple() ? size : size + " · " + word(total % 2 == 0 ? "chan" : "le"));
     stage::stopMotions(this);
@@ -85,6 +89,7 @@ void ResultDicesMc::clear() {
     stage::stopMotions(this);
     place(small.x, small.y);
     scaleX = scaleY = alpha = 1;
+    visible = true;
     for (auto& each : dice) each->visible = false;
     pill->visible = false;
     for (auto& each : {diemTong, txtTotal, txtReading}) each->visible = false;

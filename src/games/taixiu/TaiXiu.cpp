@@ -1,6 +1,7 @@
 #include "games/taixiu/TaiXiu.h"
 #include "base/Text.h"
 #include "games/taixiu/rules/TaiXiuRules.h"
+#include "net/VF.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
 #include "stage/Picture.h"
@@ -89,10 +90,9 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host) {
 
     md5TextField->place(100, 14);
     clockTX->place(912, 54);
-    betsOpen = clockTX->addNew<stage::Text>("betsOpen", "",
-                                            TextStyle{.size = 20, .weight = 800, .align = Align::right});
-    betsOpen->setField(110, stage::Overflow::shrink);
-    betsOpen->place(-166, -14);
+    phase = addNew<stage::Text>("phase", "", TextStyle{.size = 20, .weight = 800, .align = Align::right});
+    phase->setField(126, stage::Overflow::wrap, 56);
+    add(phase, indexOf(clockTX));
 
     datCuocLayer = stage::make<doors::DatCuocLayer>(doors::DatCuocLayer::Places{{250, 646}, 480, 826});
     avatarUserLayer = stage::make<doors::AvatarUserLayer>(seats);
@@ -126,7 +126,8 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host) {
         if (compoListUserInBoard->isOpen()) return compoListUserInBoard->hide();
         send({{"cmd", static_cast<int>(LIST_USER_IN_ROOM)}});
     });
-    key("lichSuCuoc_btn", 1200, 56, "history")->on(stage::Pointer::click, this, [this] {
+    lichSuCuoc_btn = key("lichSuCuoc_btn", 1200, 56, "history");
+    lichSuCuoc_btn->on(stage::Pointer::click, this, [this] {
         this->host.playSoundClick();
         compoHistoryBet->isOpen() ? compoHistoryBet->hide() : compoHistoryBet->show(played);
     });
@@ -156,7 +157,6 @@ void TaiXiu::setGameConfig(const Json& texts) {
     clearBoard();
     betGroup->initialize(texts);
     datCuocLayer->refeshGiaTriCoTheCuoc(texts);
-    betsOpen->setText(stage::Clip::caption("bets-open"));
     for (auto page : pages()) page->drawTitle(game, atlas);
     compoHistoryBet->setHeadings(text("Col_BoardID"), text("Col_Result"), text("Col_IDBetType"));
     for (auto [banner, texture, y] :
@@ -180,13 +180,11 @@ void TaiXiu::showPeople() {
         avatarUserLayer->addUserSitAvatar(all[i]);
 }
 
-void TaiXiu::showMatchNumber() {
-    double match = matchId();
+void TaiXiu::showMatchNumber(double match) {
     md5TextField->showMatch(match > 0 ? global.configured("lbBoardID") + ": " + base::numberText(match) : "");
 }
 
 void TaiXiu::updatePosition(const std::vector<Ref<net::User>>&, bool) {
-    showMatchNumber();
     showPeople();
     refreshAllInfo();
 }
@@ -204,17 +202,22 @@ void TaiXiu::userLeaveGame(Id user, int) {
     avatarUserLayer->removeUserLeave(user);
 }
 
-// The player's own coins follow at once, unless they would tell how the dice have fallen; those of the others
-// with the next match.
+// The player's own coins follow at once, those of the others with the next match.
 void TaiXiu::handleUnknownObject(const std::string& name, const Json& data) {
-    bool isHidden = showDown && showDown->isPlaying();
-    if (name == "ruib" && !isHidden && base::readId(base::member(data, "userId")) == global.MyInfo().userId())
+    if (name == "ruib" && base::readId(base::member(data, "userId")) == global.MyInfo().userId())
         refreshAllInfo();
+    if (name == "MID") showMatchNumber(base::number(data));
 }
 
 void TaiXiu::refreshAllInfo() {
+    if (maskBoard->visible) return; // they would tell how the dice fall
     double coin = global.MyInfo().coin();
     coinTxt->setText(ui::Format::MobileCoinFormat(std::isnan(coin) ? 0 : coin));
+}
+
+void TaiXiu::showPhase(const std::string& caption) {
+    phase->setText(caption.empty() ? "" : stage::Clip::caption(caption));
+    phase->place(732, clockTX->y - phase->textHeight() / 2);
 }
 
 void TaiXiu::setTienDaDat(double coins) {
@@ -227,10 +230,12 @@ void TaiXiu::setTienDaDat(double coins) {
 void TaiXiu::playMove(const Json& data) {
     switch (base::integer(data, "cmd", -1)) {
     case START_GAME: return startGame(data);
-    case WAITING_BET_TIME_OUT: return processResult(data);
+    case WAITING_BET_TIME_OUT:
+        net::VF::showLog("WAITING_BET_TIME_OUT: " + base::text(data));
+        return processResult(data);
     case DAT_CUOC: return processReceiveDatCuoc(data);
     case GET_LIST_CUOC: return processGetListBet();
-    case CANCEL_GAME: hayDatCuocMC->visible = false; return;
+    case CANCEL_GAME: hayDatCuocMC->visible = false; return showPhase("next-match-soon");
     case LIST_5_RECENT_RESULT: return processHistoryResult(data);
     case LIST_USER_IN_ROOM: return compoListUserInBoard->show(base::member(data, "aru"));
     case BUY_ITEM: return refreshAllInfo();
@@ -246,7 +251,6 @@ void TaiXiu::startGame(const Json& data) {
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     host.globalComponents().enableCompoSettings();
-    showMatchNumber();
     md5TextField->show(hashLine(base::text(data, "md5r")));
     initTimers(base::integer(data, "wbt"));
     ownerId = base::readId(base::member(data, "oid")).value_or(-1);
@@ -257,9 +261,11 @@ void TaiXiu::startGame(const Json& data) {
 void TaiXiu::initTimers(int seconds) {
     timerWaitingBetConfig = std::clamp(seconds, 1, 3600);
     clockTX->totalTime = timerWaitingBetConfig - 1;
-    clockTX->visible = hayDatCuocMC->visible = true;
-    clockTX->tick(timerWaitingBetConfig - 1);
     timerWaitingBet.count = timerWaitingBetConfig - 1;
+    clockTX->visible = true;
+    showPhase("bets-open");
+    clockTX->tick(timerWaitingBet.count);
+    hayDatCuocMC->visible = timerWaitingBet.count > 0;
     if (timerWaitingBet.count > 0) timerWaitingBet.restart();
 }
 
@@ -312,6 +318,7 @@ void TaiXiu::processGameDataForViewer(const Json& data) {
     clearBoard();
     global.setPlaying(true);
     ownerId = base::readId(base::member(data, "oid")).value_or(-1);
+    showMatchNumber(matchId());
     initTimers(base::integer(data, "wbt"));
     isNhaCaiLeave = base::flag(data, "incl");
     md5TextField->show(hashLine(base::text(data, "md5r")));
@@ -333,6 +340,12 @@ void TaiXiu::processGameDataForViewer(const Json& data) {
 
 // --- The dice.
 
+void TaiXiu::endBetting() {
+    timerWaitingBet.stop();
+    hayDatCuocMC->visible = clockTX->visible = false;
+    showPhase("");
+}
+
 void TaiXiu::processResult(const Json& data) {
     dice = Dice::read(base::text(data, "or"));
     std::string hash = base::text(data, "md5r"), proof = base::text(data, "ek");
@@ -340,8 +353,8 @@ void TaiXiu::processResult(const Json& data) {
         played.hashes[matchId()] = {hash, proof, hashLine(hash), keyLine(proof)};
         md5TextField->show(hashLine(hash), keyLine(proof));
     }
-    timerWaitingBet.stop();
-    hayDatCuocMC->visible = clockTX->visible = false;
+    endBetting();
+    resultDicesMc->visible = false;
     maskBoard->visible = hopLac->visible = textLacXucXac_mc->visible = true;
     stage()->speaker.play("dice");
     hopLac->scaleX = hopLac->scaleY = 2;
@@ -369,6 +382,7 @@ void TaiXiu::showResult() {
 
 void TaiXiu::endMatch() {
     maskBoard->visible = false;
+    lichSuCuoc_btn->visible = true;
     resultDicesMc->moveEffect();
     refreshAllInfo();
     global.setPlaying(false);
@@ -460,8 +474,20 @@ void TaiXiu::processHistoryResult(const Json& data) {
     for (auto& each : base::listOf(data, "l5rr")) {
         auto parts = base::split(base::text(each), "|");
         Dice thrown = Dice::read(parts.size() == 3 ? parts[1] : "");
-        if (thrown.areThere()) played.add(read(thrown, base::toNumber(parts[2])));
+        if (!thrown.areThere()) continue;
+        double match = base::toNumber(parts[2]);
+        played.add(read(thrown, match));
+        if (match == matchId() && !(showDown && showDown->isPlaying())) showMissed(thrown, parts[0]);
     }
+    lichSuCuoc_btn->visible = !played.results.empty();
+}
+
+// The match at the table has ended while the player was away: he finds how, until the next one begins.
+void TaiXiu::showMissed(const Dice& thrown, const std::string& hits) {
+    endBetting();
+    listCuocIdOfDice = doorsOf(hits);
+    resultDicesMc->showResult(thrown, *gameConfig);
+    endMatch();
 }
 
 // --- Its end.
@@ -480,6 +506,7 @@ void TaiXiu::clearBoard() {
     hieuUngThangThua->reset();
     resultDicesMc->clear();
     md5TextField->show("");
+    showPhase("next-match-soon");
     for (stage::Node* each :
          std::initializer_list<stage::Node*>{hayDatCuocMC, maskBoard, hopLac, clockTX, textLacXucXac_mc})
         each->visible = false;
@@ -490,8 +517,7 @@ void TaiXiu::clearUI() {
     played = {};
     for (auto page : pages()) page->putAway();
     avatarUserLayer->reset();
-    datCuocLayer->reset();
-    md5TextField->showMatch("");
+    showMatchNumber(0);
     ownerId = -1;
     setTienDaDat(0);
 }

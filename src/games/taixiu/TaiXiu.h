@@ -39,18 +39,21 @@ private:
     void onSecond();
     void processReceiveDatCuoc(const Json& data);
     void processGetListBet();
+    void endBetting();
     void processResult(const Json& data);
     void showResult();
     void endMatch();
     void pay();
     void processHistoryResult(const Json& data);
+    void showMissed(const Dice& dice, const std::string& hits);
     void clearBoard();
 
     void sendDatCuoc(int door);
     void refreshAllInfo();
+    void showPhase(const std::string& caption);
     void setTienDaDat(double coins);
     void showPeople();
-    void showMatchNumber();
+    void showMatchNumber(double match);
     void showOnline(int people);
     doors::History::Match read(const Dice& dice, double match) const;
     std::array<doors::TablePage*, 2> pages() const { return {compoHistoryBet, compoListUserInBoard}; }
@@ -70,6 +73,7 @@ private:
     Ref<BetGroup> betGroup = addNew<BetGroup>("betGroup");
     Ref<doors::HashLines> md5TextField = addNew<doors::HashLines>("md5TextField");
     Ref<doors::ClockTX> clockTX = addNew<doors::ClockTX>("clockTX");
+    Ref<stage::Text> phase; // beside the clock: whether bets are taken
     Ref<doors::DatCuocLayer> datCuocLayer;
     Ref<doors::AvatarUserLayer> avatarUserLayer;
     Ref<doors::PhinhAnimationHandler> phinhAnimation = addNew<doors::PhinhAnimationHandler>("phinhAnimation");
@@ -79,7 +83,8 @@ private:
     Ref<stage::Clip> hopLac = addNew<stage::Clip>("hopLac", "HULac");
     Ref<stage::Sprite> textLacXucXac_mc = addNew<stage::Sprite>("textLacXucXac_mc");
     Ref<doors::HieuUngThangThua> hieuUngThangThua = addNew<doors::HieuUngThangThua>("hieuUngThangThua");
-    Ref<stage::Text> coinTxt, goldCuocUsercoinTxt, betsOpen, lblTotalUserOnline;
+    Ref<stage::Text> coinTxt, goldCuocUsercoinTxt, lblTotalUserOnline;
+    Ref<ui::ClipButton> lichSuCuoc_btn;
     Ref<doors::CompoHistoryBetTX> compoHistoryBet = addNew<doors::CompoHistoryBetTX>("compoHistoryBet");
     Ref<doors::CompoListUserInBoard> compoListUserInBoard =
         addNew<doors::CompoListUserInBoard>("compoListUserInBoard");

@@ -28,7 +28,7 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
     if (isAbove) return riseAbove(shown);
     // From the foot of the seat, but not from below the screen.
     shown->place(calculateX(), std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()));
-    stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible = stays; }}});
+    stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible &= stays; }}});
 }
 
 // Just above the seat, but below the header; at a seat that begins above that, just below it.

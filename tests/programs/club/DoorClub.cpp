@@ -119,6 +119,7 @@ void DoorClub::play() {
     ++matches;
     countMatch();
     bets.clear();
+    players.clear();
     result = dealer->draw(random);
     proof = std::to_string(matchId) + "-" + result + "-" + std::to_string(random.below(1'000'000'000));
     isOpen = true;
@@ -142,6 +143,7 @@ void DoorClub::companyBets() {
 
 void DoorClub::bet(Person& person, int door, double coins) {
     bets.push_back({&person, door, coins});
+    players.insert(&person);
     hall.pay(person, -coins);
     say("pm", {{"cmd", 0}, {"cid", door}, {"uid", person.id()}, {"bco", coins}});
 }

@@ -26,12 +26,13 @@ public:
         };
     }
 
-    bool holds(const Person&) const override { return true; } // his bets count until the match is over
+    // Who has bet is here until the next match, even if he has gone.
+    bool holds(const Person& person) const override { return players.contains(&person); }
 
 protected:
     void entered(Person& person) override;
     void left(Person& person) override;
-    void returned(Person& person) override { showMatch(person); }
+    void returned(Person& person) override { entered(person); } // he may have missed a result
     void request(Person& person, const std::string& code, const Json& body) override;
 
 private:
@@ -52,6 +53,7 @@ private:
     std::unique_ptr<DoorDealer> dealer;
     base::Random random;
     std::vector<Bet> bets;
+    std::set<const Person*> players; // of the match, also while its result shows
     std::string result, proof;
     std::vector<std::string> recent;
     int matches = 0;

@@ -81,16 +81,58 @@ TEST_F(TaiXiuTest, ReadsTheResultWhateverPeopleAreCalled) {
 }
 
 TEST_F(TaiXiuTest, EndsItsShowDownWithTheNextMatch) {
+    for (auto next : {9s, 12s}) { // while the house pays, and while the amount rises
+        start();
+        bet(me, 49, 10000);
+        end("1001,An,10000,0,49:10000");
+        advance(next);
+        start();
+        advance(10s);
+        EXPECT_FALSE(table.shows("hieuUngThangThua"));
+        EXPECT_FALSE(table.shows("maskBoard"));
+        EXPECT_EQ(on(49), "");
+        EXPECT_TRUE(session::Global::getInstance().isPlaying());
+    }
+}
+
+// Who comes back when the dice have fallen finds them.
+TEST_F(TaiXiuTest, ShowsTheResultOfAMatchWhoseEndWasMissed) {
     start();
     bet(me, 49, 10000);
-    end("1001,An,10000,0,49:10000");
-    advance(9s);
-    start();
-    advance(10s);
-    EXPECT_FALSE(table.shows("hieuUngThangThua"));
-    EXPECT_FALSE(table.shows("maskBoard"));
-    EXPECT_EQ(on(49), "");
-    EXPECT_TRUE(session::Global::getInstance().isPlaying());
+    std::string match = std::to_string(
+        static_cast<int>(session::RoomInfo(session::Global::getInstance().joinedRoom()).matchId()));
+    game->playMove({{"cmd", 99}, {"l5rr", {"1,48|1,1,2|7", "3,49|4,3,5|" + match}}});
+    advance(2s);
+    EXPECT_FALSE(table.shows("clockTX"));
+    EXPECT_EQ(table.textOf("resultDicesMc/txtReading"), "Tài · Chẵn");
+    EXPECT_EQ(game->history().results[0].desc, "Tổng 12 - Tài / Chẵn");
+    EXPECT_EQ(on(49), "10,000");
+}
+
+// The club answers a bet that doesn't count with the bets of the match.
+TEST_F(LoopTest, TellsThePlayerWhyHisBetDoesntCount) {
+    constexpr net::Id me = TaiXiuTable::me, other = 222222;
+    struct {
+        const char* table;
+        double coins;
+        net::Id dealer;
+        const char* notice;
+    } cases[]{{"Default_4", 0, other, "Bạn không còn tiền để đặt cược"},
+              {"Default_4", 5000, other, ""},
+              {"Own_4", 5000, me, "Bạn là nhà cái, không thể đặt cược!"},
+              {"Own_4", 5000, other, "Nhà cái đã thoát ra, vui lòng đặt ván sau!"}};
+    for (auto& each : cases) {
+        auto root = stage::make<stage::Stage>();
+        TaiXiuTable table{*root};
+        table.launch();
+        net::VeskClient::isConnectLocal = true;
+        Json board = TaiXiuTable::read("config/localboard.json");
+        board["roomdata"]["r"][1] = each.table;
+        table.host->setWebConfig({{"userId", me}, {"gameId", 48}, {"board", board}, {"coin", each.coins}});
+        table.game->playMove({{"cmd", 2}, {"md5r", "h"}, {"wbt", 15}, {"oid", each.dealer}});
+        table.game->playMove({{"cmd", 1}});
+        EXPECT_EQ(table.textOf("CompoNotify/txt_Notify"), each.notice);
+    }
 }
 
 } // namespace
