@@ -35,7 +35,7 @@ void CompoUpdateProfileOpenID::enter(const std::string& nick, const base::Json& 
     if (!info) return;
     info->nickName = nick;
     info->isUpdateProfile = true;
-    shell::InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(*info);
+    shell::InfoStoredOnClientManager::saveNickNameAndPass(nick, info->rawPass);
     host.onNewName();
     host.say(base::text(answer, "Message"));
 }

@@ -140,7 +140,7 @@ std::optional<Manager::Instant> Manager::getInstantAccount() {
     return Instant{stored.get("name"), stored.get("password")};
 }
 
-void Manager::forgetInstantAccount() { Secrets("Instant").remove({"name", "password"}); }
+void Manager::forgetInstantAccount() { Secrets("Instant", "name").remove({"name", "password"}); }
 
 std::string Manager::getUniqeID() {
     Secrets stored("LUD");

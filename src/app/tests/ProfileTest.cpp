@@ -211,6 +211,22 @@ TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
     EXPECT_EQ(root->account().loginInfo->pass, "game-tâm"); // of the game servers, issued anew
 }
 
+TEST_F(ProfileTest, ANameForASocialSignInLeavesTheSignOutOfAnotherWindow) {
+    enter();
+    root->account().loginInfo->isLoginWithOpenID = true;
+    device::waitForDisk();
+    device::writeFile(device::dataFolder() + "/InfoLoginByEmailAndPass.json", "{}");
+    root->profiles().showPopupUpdateProfileOpenID({});
+    advance(1s);
+    screen->find<stage::TextInput>("compoUpdateProfileOpenID/txtNickName")->setText("tam");
+    screen->find<stage::TextInput>("compoUpdateProfileOpenID/txtPhone")->setText("0901234567");
+    press("compoUpdateProfileOpenID/btnUpdateProfile");
+    until([&] { return root->account().loginInfo->nickName == "tam"; });
+    device::Store::reopen();
+    EXPECT_FALSE(shell::InfoStoredOnClientManager::getInfoLoginByEmailAndPass());
+    EXPECT_EQ(shell::InfoStoredOnClientManager::getNick(), "");
+}
+
 TEST_F(ProfileTest, TellsHowToReachHim) {
     enter();
     press("menuGame/ProfilePanel");

@@ -31,7 +31,7 @@ RaiseBox::RaiseBox(const betting::Atlas& atlas) : BoxTo(atlas) {
     drawing().round({828, 564, 436, 90}, 18, {0x0B1829, 0.9f});
     float x = 838;
     for (auto& chip : chips) {
-        auto made = plate(chip.name, "InkButton", {x, 572, 78, 56}, 20);
+        auto made = plate(chip.name, "InkButton", {x, 572, 78, 56}, 18);
         made->on(stage::Pointer::click, this, [this, &chip] { add(chip.bets); });
         x += 84.5f;
     }
