@@ -14,6 +14,7 @@ using stage::TextStyle;
 namespace {
 
 constexpr stage::Color quiet{0xA9B5C0}, gold{0xEFC36A}, pearl{0xFBF7EE};
+constexpr std::uint32_t ground = 0x0B1B2E; // of a page, at its foot
 
 // A line whose letters stand on `baseline`.
 Ref<stage::Text> line(stage::Sprite& on, const std::string& text, float x, float baseline, TextStyle style) {
@@ -53,6 +54,9 @@ TablePage::TablePage(const std::string& texture) : texture(texture) {
     area = content->addNew<ui::IOSScrollArea>("area", wide + 8, stage::screenHeight - top, false);
     area->place(listLeft - 4, top - 4);
     list->drawing().rect({0, 0, wide, area->height()}, {0, 0.0f}); // a short one stays at its top
+    auto foot = content->addNew<stage::Sprite>("foot");            // where a long one fades
+    foot->drawing().rect({listLeft - 8, 640, wide + 16, 80}, stage::Fill::down({ground, 0}, {ground}));
+    foot->touchable = false;
     addCloseButton();
 }
 
