@@ -111,7 +111,7 @@ void LoginScreen::show() {
 void LoginScreen::hide() {
     signIn.stop();
     containerQuickPlay->childrenTouchable = false;
-    if (open) open->leave();
+    if (open) std::exchange(open, nullptr)->leave(); // there is no way back to it
     stage::animate(containerQuickPlay, 300ms, {.y = below, .alpha = 0}, {.onEnd = {this, [this] {
                                                                                        close();
                                                                                        onHidden();
@@ -177,10 +177,13 @@ void LoginScreen::closeForm() {
 
 // --- Signing in by name.
 
-// Nobody comes in with the name of somebody who has signed out: then there is none.
+// Nobody comes in with the name of somebody who has signed out: then there is none. Nor does it help whom a
+// social network signs in.
 void LoginScreen::setDefaultValue() {
-    txtNickName->reset(InfoStoredOnClientManager::getNick());
-    txtPassword->reset(InfoStoredOnClientManager::getPass());
+    auto stored = InfoStoredOnClientManager::getInfoLoginByEmailAndPass();
+    bool isSocial = stored && stored->isLoginWithOpenID;
+    txtNickName->reset(isSocial ? "" : InfoStoredOnClientManager::getNick());
+    txtPassword->reset(isSocial ? "" : InfoStoredOnClientManager::getPass());
 }
 
 void LoginScreen::handleLogin() {

@@ -71,7 +71,8 @@ void CompoBigBannerPromotion::appear() {
     isDue = false;
     visible = true;
     parent()->bringToFront(this);
-    ui::Root::current().playSoundShowPopup();
+    if (isShown())
+        ui::Root::current().playSoundShowPopup(); // else he has gone to a table, and finds it later
     raise(OPENED, true);
 }
 

@@ -117,10 +117,21 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
     password->setText("matkhau");
     press("login_btn");
     until([&] { return !root->account().loginToken().empty(); });
+    screen->pressKey("Escape"); // too late: he is on his way
     advance(1s);
     EXPECT_EQ(coins(), "250,000");
     root->logOut();
     EXPECT_EQ(password->text(), "");
+}
+
+TEST_F(StartTest, WhomASocialNetworkSignsInFindsAnEmptyForm) {
+    shell::LoginInfo info;
+    info.nickName = info.rawPass = "thuha";
+    info.isLoginWithOpenID = true;
+    InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(info);
+    startOffline();
+    root->logOut();
+    EXPECT_EQ(screen->find<account::Field>("txtNickName")->text(), "");
 }
 
 TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {

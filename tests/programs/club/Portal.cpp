@@ -40,6 +40,8 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
         "&avatar={7}";
     templates["UPDARE_FROFILE_OPENID"] = "updateprofileopenid&phone={0}&nick={1}";
     templates["ADD_USER_TO_FRIENDLIST"] = "AddUserToFriendlist&friend={0}";
+    templates["GET_BANNER_PROMOTION"] = "GetBannerPromotion";
+    templates["GET_PUSH_NOTIFICATION"] = "GetPushNotification&channelId={0}";
     api["APIServiceTemplate"] = templates;
     api["IsActiveRegCapcha"] = true;
     api["APIWebServicePath"] = web.address("/mobile/api");
@@ -47,7 +49,6 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     api["ImagePath"] = web.address("/images/");
     api["FanPageBrowser"] = web.address("/fans");
     api["IsActiveGiftAds"] = api["AdsConfig"]["android"]["isActive"] = true;
-    api["APIServiceTemplate"]["GET_BANNER_PROMOTION"] = "GetBannerPromotion";
     api["DynamicResourceConfig"]["DynamicResourcePath"] = web.address("/art/");
     api["IsShowEncrypt45"] = true;
     api["LinkCheckEncrypt45"] = web.address("/w/home/CheckHash/?id={0}&idm={1}&idmm={2}");

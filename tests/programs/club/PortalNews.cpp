@@ -67,7 +67,17 @@ Json gift(int seen) {
 } // namespace
 
 void serveNews(Portal& portal) {
-    portal.serve("notreadmess", [](auto&) { return Portal::row({{"count", 2}}); });
+    portal.serve("notreadmess", [](auto&) {
+        return Json{{"status", 1}, {"message", "2"}, {"data", Json::array()}};
+    });
+    // What a phone reminds its owner of.
+    portal.serve("GetPushNotification", [](auto&) {
+        return Portal::result(Json::array({{{"typeID", 5},
+                                            {"payload", ""},
+                                            {"title", "Giải Tiến lên Mừng xuân"},
+                                            {"message", "Giải sắp bắt đầu, mời bạn vào bàn!"},
+                                            {"time", 7200}}}));
+    });
     for (std::string empty : {"listevent", "listnews"}) {
         portal.serve(empty, [](auto&) {
             return Json{{"status", 1}, {"message", ""}, {"data", Json::array()}};
