@@ -9,6 +9,7 @@
 #include "ui/DynamicAssetsManager.h"
 #include "ui/ImageLoader.h"
 #include "ui/Marquee.h"
+#include "ui/PanelGameInfo.h"
 #include "ui/Popup.h"
 #include "ui/RichFontHelper.h"
 #include "ui/Toggles.h"
@@ -39,6 +40,27 @@ protected:
         root->releasePointer(place);
     }
 };
+
+TEST_F(ToolkitTest, OneOfTheListedGamesIsChosen) {
+    auto panel = root->addNew<PanelGameInfo>("games");
+    panel->onChoose = [this](int game) { heard.push_back(std::to_string(game)); };
+    panel->show({"Tiến lên", "", "Phỏm", "Liêng", "Xì tố"});
+    auto container = panel->find<Sprite>("containerGame");
+    auto row = [&](int place) { return static_cast<Sprite*>(container->children()[place].get()); };
+    EXPECT_EQ(row(1)->find<Text>("lbText")->text(), Clip::caption("unknown-game"));
+    tap(row(0)); // it is the chosen one already
+    tap(row(2));
+    tap(row(2));
+    EXPECT_THAT(heard, ElementsAre("2"));
+    EXPECT_FALSE(row(0)->child("bgActive")->visible);
+    EXPECT_TRUE(row(2)->child("bgActive")->visible);
+    EXPECT_FALSE(panel->find<IOSScrollArea>("scroll")->isActive);
+    panel->show({"1", "2", "3", "4", "5", "6"});
+    EXPECT_EQ(panel->chosen(), 0);
+    EXPECT_TRUE(panel->find<IOSScrollArea>("scroll")->isActive);
+    panel->show({});
+    EXPECT_EQ(panel->chosen(), -1);
+}
 
 TEST_F(ToolkitTest, AWebPanelTellsItsPageAndOpensItInTheBrowser) {
     device::setOpener([&](const std::string& address) { heard.push_back(address); });
