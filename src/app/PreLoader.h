@@ -14,6 +14,7 @@
 #include "ui/DynamicAssetsManager.h"
 #include "ui/LoadingResourceBar.h"
 #include "ui/Root.h"
+#include "ui/WebViewController.h"
 
 namespace app {
 
@@ -138,6 +139,7 @@ private:
     void onLoadingTimeOut();
 
     Screens screens{*this};
+    ui::WebViewController webViewController;
     net::VeskClient client;
     session::Global global;
     shell::WebserviceInfo api;

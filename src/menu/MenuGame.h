@@ -1,7 +1,6 @@
 #pragma once
 #include "account/LanguageMC.h"
 #include "menu/AdsHelper.h"
-#include "menu/BangHoiWeb.h"
 #include "menu/BottomPanel.h"
 #include "menu/BroadcastMC.h"
 #include "menu/CompoBigBannerPromotion.h"
@@ -11,6 +10,7 @@
 #include "menu/ListGameCategory.h"
 #include "menu/OfflineMenu.h"
 #include "menu/TopHeaderPanel.h"
+#include "ui/WebPage.h"
 
 namespace menu {
 
@@ -91,7 +91,7 @@ private:
     Ref<stage::Sprite> pages; // all that opens over the menu
     Ref<CompoBigBannerPromotion> bigBannerPromotion;
     Ref<CompoCauHinh> compoCauHinh;
-    Ref<BangHoiWeb> bangHoiWeb;
+    Ref<ui::WebPage> bangHoiWeb;
     Ref<account::LanguageMC> selectLanguage;
     const std::vector<Way> allWays = ways();
     AdsHelper ads{host};

@@ -16,11 +16,10 @@ public:
     // `index`: the place among the children, -1 for the top. With no time-out it waits for ever.
     void startLoad(const stage::Rect& area, int index = -1, base::Time timeOut = 15s, float dimness = 0.2f);
     void endLoad();
+    void giveUp(); // what is waited for can't be had
     bool isLoading = false;
 
 private:
-    void giveUp();
-
     Ref<stage::Sprite> cover;
     Ref<stage::Clip> spinner;
     base::Timer timer{15s, this, &CompoWithLoading::giveUp, 1};

@@ -36,6 +36,12 @@ WebPanel::WebPanel(Sprite* parent) : parent(parent) {
 
 WebPanel::~WebPanel() { sheet->removeFromParent(); }
 
+void WebPanel::moveTo(stage::Sprite* newParent) {
+    bool isVisible = sheet->parent();
+    parent = newParent;
+    setVisible(isVisible);
+}
+
 void WebPanel::place(const Area& area) {
     auto width = static_cast<float>(area.width), height = static_cast<float>(area.height);
     sheet->place(static_cast<float>(area.x), static_cast<float>(area.y));

@@ -11,6 +11,7 @@ class WebPanel : public device::WebView, public base::Tied {
 public:
     explicit WebPanel(stage::Sprite* parent);
     ~WebPanel() override;
+    void moveTo(stage::Sprite* newParent);
 
     void place(const Area& area) override;
     void setVisible(bool visible) override;

@@ -1,3 +1,4 @@
+#include "club/Phone.h"
 #include "club/WebServer.h"
 #include "device/Device.h"
 #include "device/Files.h"
@@ -13,6 +14,7 @@
 #include "ui/Popup.h"
 #include "ui/RichFontHelper.h"
 #include "ui/Toggles.h"
+#include "ui/WebPage.h"
 #include "ui/WebPanel.h"
 #include "ui/tests/QuietRoot.h"
 #include <atomic>
@@ -60,6 +62,96 @@ TEST_F(ToolkitTest, OneOfTheListedGamesIsChosen) {
     EXPECT_TRUE(panel->find<IOSScrollArea>("scroll")->isActive);
     panel->show({});
     EXPECT_EQ(panel->chosen(), -1);
+}
+
+// Pages of the web on a phone, whose view lies above all that the program draws.
+class WebPageTest : public ToolkitTest {
+protected:
+    WebPageTest() {
+        root->on(CompoWithLoading::LOADING_TIME_OUT, root.get(), [this] { heard.push_back("can't be had"); });
+        page->slideIn();
+        advance(1s);
+    }
+    club::Phone::WebView& view() { return *phone.webViews.at(0); }
+
+    club::Phone phone;
+    WebViewController web;
+    Ref<WebPage> page = root->addNew<WebPage>("page", 11, WebViewController::Area{255, 140, 890, 515},
+                                              [this](const std::string& text) { heard.push_back(text); });
+};
+
+TEST_F(WebPageTest, ItShowsOnceItHasLoaded) {
+    page->loadURL("https://club.example/guild");
+    EXPECT_FALSE(web.isShowing());
+    EXPECT_TRUE(page->isLoading);
+    view().onLoad();
+    EXPECT_FALSE(page->isLoading);
+    EXPECT_THAT(phone.asked, ElementsAre("web.place 255 140 890 515", "web.show",
+                                         "web.load https://club.example/guild", "web.hide", "web.show"));
+    page->hide();
+    view().onLoad(); // of the empty page, or one that comes too late
+    EXPECT_FALSE(web.isShowing());
+    EXPECT_THAT(phone.asked, testing::IsSupersetOf({"web.load "}));
+    EXPECT_EQ(phone.asked.back(), "web.hide");
+}
+
+TEST_F(WebPageTest, WhatCantBeHadIsTold) {
+    page->loadURL("https://club.example/lost");
+    view().onFail("no such host");
+    EXPECT_FALSE(page->isLoading);
+    page->loadURL("https://club.example/slow");
+    advance(30s);
+    view().onFail("too late"); // he knows it already
+    page->loadURL("https://club.example/slow");
+    advance(30s);
+    EXPECT_FALSE(web.isShowing());
+    view().onLoad(); // at last
+    EXPECT_TRUE(web.isShowing());
+    EXPECT_THAT(heard, ElementsAre("can't be had", "can't be had", "can't be had"));
+    page->loadURL("Bạn chưa có bang hội");
+    EXPECT_EQ(heard.back(), "Bạn chưa có bang hội");
+    EXPECT_FALSE(page->isOpen());
+}
+
+TEST_F(WebPageTest, ItsPictureStandsBelowANotice) {
+    page->loadURL("https://club.example/guild");
+    view().onLoad();
+    view().shot = device::readFile("tests/programs/club/pictures/first-coins.jpg").value();
+    auto notice = root->addNew<CompoNotify>("notice");
+    notice->playSoundClick = [] {};
+    notice->ShowNormal("Xin chào", {});
+    advance(50ms);
+    EXPECT_EQ(phone.asked.back(), "web.hide");
+    auto picture = root->find<Picture>("webFrame/picture");
+    EXPECT_FLOAT_EQ(picture->width(), 890);
+    EXPECT_TRUE(web.isShowing());
+    notice->Hide();
+    root->runFrame();
+    EXPECT_EQ(phone.asked.back(), "web.show");
+    EXPECT_FALSE(picture->image());
+}
+
+TEST_F(WebPageTest, APageCanAskForThings) {
+    WebHandlers handlers{.onComplete = note("loaded"),
+                         .onError = note("failed"),
+                         .onCommand = [this](const WebCommand& command) {
+                             heard.push_back(command.name + "|" + command.first + "|" + command.second);
+                         }};
+    web.show(page, {0, 130, 1280, 590}, handlers);
+    web.loadURL("https://club.example/event");
+    view().onLoad();
+    auto go = [&](const std::string& address) {
+        device::WebView::Navigation navigation{address};
+        view().onNavigate(navigation);
+        return navigation.isCancelled;
+    };
+    EXPECT_TRUE(go("triggercode:loadGame,40,1,2"));
+    EXPECT_TRUE(go("triggercode:goToStore"));
+    EXPECT_TRUE(go("https://club.example/?triggercode:loadGame,40"));
+    EXPECT_FALSE(go("https://club.example/next"));
+    view().onFail("can't open triggercode:loadGame,34");
+    view().onFail("can't open https://club.example/next");
+    EXPECT_THAT(heard, ElementsAre("loaded", "loadGame|40|1", "goToStore||", "loadGame|34|", "failed"));
 }
 
 TEST_F(ToolkitTest, AWebPanelTellsItsPageAndOpensItInTheBrowser) {

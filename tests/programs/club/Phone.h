@@ -126,9 +126,11 @@ public:
         void setVisible(bool visible) override;
         void load(const Text& address) override;
         Text address() override { return loaded; }
+        Text picture() override { return shot; }
 
         Phone& phone;
         Text loaded;
+        Text shot; // what it looks like, as a PNG
     };
 
     std::vector<Text> asked;
