@@ -53,8 +53,7 @@ TablePage::TablePage(const std::string& texture) : texture(texture) {
     visible = false;
     area = content->addNew<ui::IOSScrollArea>("area", wide + 8, stage::screenHeight - top, false);
     area->place(listLeft - 4, top - 4);
-    list->drawing().rect({0, 0, wide, area->height()}, {0, 0.0f}); // a short one stays at its top
-    auto foot = content->addNew<stage::Sprite>("foot");            // where a long one fades
+    auto foot = content->addNew<stage::Sprite>("foot"); // where a long one fades
     foot->drawing().rect({listLeft - 8, 640, wide + 16, 80}, stage::Fill::down({ground, 0}, {ground}));
     foot->touchable = false;
     addCloseButton();
@@ -67,6 +66,9 @@ void TablePage::drawTitle(const std::string& game, const std::string& atlas) {
 }
 
 void TablePage::showList() {
+    // A short one stays at its top, and the last row of a long one comes out of the fading foot.
+    list->drawing().clear();
+    list->drawing().rect({0, 0, wide, std::max(area->height(), list->height() + 70)}, {0, 0.0f});
     list->place(listLeft, top);
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
     if (!isOpen()) slideIn();

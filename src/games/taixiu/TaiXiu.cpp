@@ -353,6 +353,7 @@ void TaiXiu::processResult(const Json& data) {
         played.hashes[matchId()] = {hash, proof, hashLine(hash), keyLine(proof)};
         md5TextField->show(hashLine(hash), keyLine(proof));
     }
+    stopShowDown(); // the same result may come twice
     endBetting();
     resultDicesMc->visible = false;
     maskBoard->visible = hopLac->visible = textLacXucXac_mc->visible = true;
@@ -492,10 +493,14 @@ void TaiXiu::showMissed(const Dice& thrown, const std::string& hits) {
 
 // --- Its end.
 
-void TaiXiu::clearBoard() {
+void TaiXiu::stopShowDown() {
     for (auto& each : {showDown, shaking}) {
         if (each) each->stop();
     }
+}
+
+void TaiXiu::clearBoard() {
+    stopShowDown();
     timerWaitingBet.stop();
     phinhAnimation->clear();
     betGroup->reset();

@@ -40,6 +40,7 @@ private:
     void processReceiveDatCuoc(const Json& data);
     void processGetListBet();
     void endBetting();
+    void stopShowDown();
     void processResult(const Json& data);
     void showResult();
     void endMatch();
