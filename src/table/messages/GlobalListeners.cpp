@@ -315,6 +315,11 @@ void Listeners::onSetupSetting(SettingEvent& event) {
     global.rules = wish.Rules;
     auto panel = components.compoLuatGame();
     global.isSolo = panel && panel->isSolo();
+    bool isSame =
+        !global.isDifferenceSetting(global.getRoomBetCoin(), global.getRoomBetTime(), global.getRoomRules(),
+                                    global.joinedRoom() && RoomInfo(global.joinedRoom()).isSolo());
+    // Others are to come in with the new password before a match begins.
+    if (isSame && !wish.Password.empty()) return;
     if (isOwner && global.isPlaying()) {
         controller.sendApplySettingsForNextMatch(
             {.bet = wish.BetCoin, .time = wish.BetTime, .rules = wish.Rules, .solo = global.isSolo});

@@ -390,7 +390,12 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     host->raise(MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.guests = {{9, "cu"}}, .BetCoin = 500}));
     EXPECT_TRUE(sent(1)[0].starts_with("iv "));
     joinTable();
-    system(17, {{"r", 5}, {"no", 7}});
+    system(47, {{"r", 5}, {"u", 7}});
+    sent(1);
+    global.isLocked = true;
+    host->raise(
+        SettingEvent(SettingEvent::SETUP, {.BetCoin = 500, .BetTime = 20, .Rules = "1", .Password = "1234"}));
+    EXPECT_THAT(sent(1), ElementsAre(R"(pwb {"pass":"1234","scm":"sp"})")); // others are to come in first
     host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 30, .Rules = "2"}));
     EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"2","to":30})"));
     say("du", {{"uid", 7}});
