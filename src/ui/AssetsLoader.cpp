@@ -1,4 +1,5 @@
 #include "ui/AssetsLoader.h"
+#include "base/Log.h"
 #include "stage/Clip.h"
 #include "ui/DynamicAssetsManager.h"
 
@@ -9,6 +10,7 @@ Ref<Image> AssetsLoader::getBitmapDataTextureOfAtlas(const std::string& texture,
     for (auto& [name, loaded] : DynamicAssetsManager::atlases(gameId)) {
         if (name.find(atlas) != std::string::npos) return loaded->getTexture(texture);
     }
+    base::logOnce("no atlas " + atlas + " for " + texture);
     return nullptr;
 }
 
