@@ -17,6 +17,12 @@ int rankOf(const MoreInfo& record) {
     return record.winrank >= 1 && record.winrank < last ? record.winrank : last;
 }
 
+// Scores decide nothing where somebody has won by U or pays for the others.
+bool doScoresCount(const std::vector<MoreInfo>& records, bool isU) {
+    return !isU &&
+           std::ranges::all_of(records, [](auto& each) { return each.uType == 0 && each.haveDenLao <= 0; });
+}
+
 } // namespace
 
 // --- A hand that is all melds opens in the middle, and everything else goes.
@@ -76,16 +82,14 @@ void U9LaMatch::ReceiveRemainCard(const Json& message) {
 std::vector<table::ResultLine> U9LaMatch::linesOf(const Json& resultData,
                                                   const std::vector<MoreInfo>& records) {
     auto lines = table::readResult(resultData);
-    // Scores decide nothing where somebody has won by U or pays for the others.
-    bool isU = mainBoard.playerU > 0, doScoresCount = !isU;
-    for (auto& record : records) doScoresCount = doScoresCount && record.uType == 0 && record.haveDenLao <= 0;
+    bool isU = mainBoard.playerU > 0, haveScores = doScoresCount(records, isU);
     for (auto& line : lines) {
         auto found = std::ranges::find(records, line.userId, &MoreInfo::userId);
         MoreInfo record = found == records.end() ? MoreInfo() : *found;
         auto text = [this](const char* key) { return u9la.text(key); };
         line.rank = rankOf(record);
         line.notes = record.getMoreInfo(text, u9la.seats->of(line.userId), isU);
-        if (doScoresCount && found != records.end())
+        if (haveScores && found != records.end())
             line.notes += text("Diem") + ": " + std::to_string(record.diem);
     }
     return lines;
@@ -110,19 +114,21 @@ std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json&
     }
     showButtons();
     auto lines = linesOf(resultData, records);
+    bool haveScores = doScoresCount(records, mainBoard.playerU > 0);
     for (auto& line : lines) {
         auto panel = u9la.seats->of(line.userId);
         auto record = std::ranges::find(records, line.userId, &MoreInfo::userId);
         if (!panel) continue;
         panel->showEffectCoin(line.coins);
-        if (record != records.end()) showResult(*record, *panel);
-        if (panel->isMe) panel->StartClock(base::integer(Json(u9la.text("TimeDealCard")), 3), false);
+        if (record != records.end()) showResult(*record, *panel, haveScores);
     }
+    if (auto own = u9la.seats->of(session::Global::getInstance().MyInfo().userId()))
+        own->StartClock(base::integer(Json(u9la.text("TimeDealCard")), 3), false);
     playEndSound(records);
     return table::resultText(std::move(lines));
 }
 
-void U9LaMatch::showResult(const MoreInfo& record, Panel& panel) {
+void U9LaMatch::showResult(const MoreInfo& record, Panel& panel, bool haveScores) {
     auto marks = marksOf(numberOf(record.userId));
     if (!marks) return;
     bool isU = mainBoard.playerU > 0;
@@ -132,7 +138,7 @@ void U9LaMatch::showResult(const MoreInfo& record, Panel& panel) {
     if (record.uType == U9LaConstants::U_KHAN) marks->playWinOrLoseEffect(SeatMarks::U_KHAN);
     if (record.uType < 0 || record.haveDenLao > 0) marks->playWinOrLoseEffect(SeatMarks::DEN);
     if (!isU) panel.isAside() ? marks->showWinnerOrder(record.winrank) : panel.showRankEffect(record.winrank);
-    if (!isU && record.haveDenLao <= 0 && record.diem > 0)
+    if (haveScores && record.diem > 0)
         marks->showDiem(u9la.text("Diem") + ": " + std::to_string(record.diem));
     if (record.haveDongHoa > 0) marks->playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA);
     if (record.haveDongHoaTrang > 0) marks->playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA_TRANG);

@@ -131,12 +131,13 @@ void U9LaMatch::layOut() {
             if (user.isAvailable) view.hand = user.listCardPlay;
             if (isDealing) view.hand.assign(static_cast<std::size_t>(dealtCards[number]), cards::back);
         }
-        if (!panelOf(number)) {
+        hasChot[place] =
+            number == mainBoard.playerKeepChot && (panelOf(number) || Global::getInstance().isPlaying());
+        if (panelOf(number)) {
+            hasStar[place] = number == mainBoard.userCurrentKeepStar;
+        } else {
             u9la.marks[place]->reset();
-            continue;
         }
-        hasStar[place] = number == mainBoard.userCurrentKeepStar;
-        hasChot[place] = number == mainBoard.playerKeepChot;
     }
     if (!isDealing) layHand(hand);
     u9la.layOwnCards(ownPhoms);
@@ -239,15 +240,19 @@ void U9LaMatch::giveTurn(int playerNo, int action) {
     select();
 }
 
-void U9LaMatch::next(const Json& message) {
+bool U9LaMatch::next(const Json& message) {
     auto user = userOf(message, Keys::NEXT_PLAYER);
     int action = base::integer(message, Keys::NEXT_ACTION);
     bool isOver = base::flag(message, Keys::IS_END_MATCH) ||
                   (mainBoard.isLastDiscard() && action == Action::EAT_OR_GET);
-    if (!isOver && user) return giveTurn(user->playerNo, action);
+    if (!isOver && user) {
+        giveTurn(user->playerNo, action);
+        return true;
+    }
     isWaiting = isDrawing = false;
     mainBoard.currentPlayer = 0;
     hideAllClock();
+    return !isOver;
 }
 
 void U9LaMatch::ReceiveDownCard(const Json& message) {
@@ -257,7 +262,6 @@ void U9LaMatch::ReceiveDownCard(const Json& message) {
     if (!user || !cards::isCard(card)) return;
     bool isMine = user == me(), isLastRound = base::flag(message, Keys::IS_VONG_HA_PHOM);
     move({card}, user->playerNo, [&] { mainBoard.DownCard(*user, card); });
-    u9la.playSound(U9LaConstants::SOUND_DOWN_CARD);
     if (isMine) {
         u9la.boxChangePhom_mc->hide();
         if (!isLastRound) mainBoard.haveU = false;
@@ -266,7 +270,7 @@ void U9LaMatch::ReceiveDownCard(const Json& message) {
         if (base::flag(message, Keys::IS_NGUOI_CHOT_HA)) mainBoard.playerKeepChot = user->playerNo;
         if (!std::exchange(isShowEffectVongHaBai, true)) u9la.huongDanHaBai();
     }
-    next(message);
+    if (next(message)) u9la.playSound(U9LaConstants::SOUND_DOWN_CARD);
 }
 
 void U9LaMatch::ReceiveGetCard(const Json& message) {

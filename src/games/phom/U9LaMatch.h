@@ -65,7 +65,7 @@ private:
     void ReceiveUserU(const Json& message);
     void ReceiveRemainCard(const Json& message);
     std::vector<table::ResultLine> linesOf(const Json& resultData, const std::vector<MoreInfo>& records);
-    void showResult(const MoreInfo& record, Panel& panel);
+    void showResult(const MoreInfo& record, Panel& panel, bool haveScores);
     void playEndSound(const std::vector<MoreInfo>& records);
 
     // --- CardMatch.
@@ -78,7 +78,7 @@ private:
     U9LaUser* userOf(const Json& message, const char* key = U9LaJSONKeys::PLAYER_NO);
     U9LaUser* me() { return mainBoard.getUserByPlayerNo(MPlayerNo()); }
     bool isMyTurn();
-    void next(const Json& message); // who has the turn, and what he does with it
+    bool next(const Json& message); // who has the turn, and what he does with it; false: it is over
     void giveTurn(int playerNo, int action);
     void select(); // what the player most likely does now
     void takeState(const Json& match);

@@ -155,6 +155,10 @@ TEST_F(PhomMatchTest, ResultsStandByPlaceAndOthersLast) {
     EXPECT_EQ(game->updateInterfaceWhenEndMatchAndGetResultString(
                   rows, "111111,0,12,0,0,0,0,0,1,0,,,0,0,0,0,2|333333,2,0,0,0,0,0,0,0,0,,,0,0,0,0,1"),
               "cuc,1000,Ù ;an,-500,;binh,-500,;dung,0,");
+    begin();
+    game->updateInterfaceWhenEndMatchAndGetResultString(
+        rows, "111111,0,12,1,0,0,0,0,0,0,,,0,0,0,0,2|333333,0,4,0,0,0,0,0,0,0,,,0,0,0,0,1");
+    EXPECT_FALSE(game->marks[2]->find("Diem_mc")->visible); // somebody pays for a false meld
 }
 
 TEST_F(PhomMatchTest, WhatNobodyCanMeanIsPassedOver) {
