@@ -16,6 +16,7 @@ public:
     void setText(std::string text);
     // Doesn't stretch the letters.
     void setWidth(float width) override;
+    float textWidth() const { return plain ? plain->textWidth() : length; } // without the field around it
     // The font's own colours are multiplied with it.
     void setColor(Color color);
 

@@ -166,7 +166,7 @@ void BettingMatch::takePots(const Json& list) {
 
 void BettingMatch::ReceiveListCoinGroup(const Json& message) {
     takePots(base::member(message, "gdt"));
-    gathering.restart();
+    gatherSoon();
 }
 
 void BettingMatch::restore(const Json& pots) {

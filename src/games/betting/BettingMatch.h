@@ -55,7 +55,8 @@ protected:
     void ReceiveReturnCoin(const Json& message);    // "pn", "c"
     void ReceiveUserDonTay(const Json& message);    // "uid", "cdt", "crt"
     void moveCoinInBoard(base::Call<> onEnd = {});
-    void stake(int player, double amount); // chips fly before him
+    void gatherSoon() { gathering.restart(); } // everybody sees the last stake first
+    void stake(int player, double amount);     // chips fly before him
     virtual Point ownChips(int face) const = 0;
     // A running match, when its cards lie: what is in the pots, and who may win which; what lies before each
     // player, and who has folded.

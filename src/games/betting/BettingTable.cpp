@@ -100,8 +100,10 @@ void BettingTable::clearPlayers() {
 }
 
 void BettingTable::clearUI() {
-    isSeated = false;
-    stacks.clear();
+    if (!isSameTable) {
+        isSeated = false;
+        stacks.clear();
+    }
     CardTable::clearUI();
 }
 

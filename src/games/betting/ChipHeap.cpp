@@ -57,14 +57,18 @@ void ChipHeap::show(double value, double bet) {
         for (int left = count; left > 0 && columns.size() < std::size(feet); left -= highest)
             columns.push_back({face, std::min(left, highest)});
     }
+    float left = 0, right = 0;
     // What stands further back is drawn first.
     for (std::size_t i = columns.size(); i-- > 0;) {
+        left = std::min(left, feet[i].x);
+        right = std::max(right, feet[i].x);
         for (int level = 0; level < columns[i].count; ++level) {
             auto each = chip(columns[i].face);
             each->place(feet[i].x, feet[i].y - chipHeight / 2 - thickness * static_cast<float>(level));
             stacks->add(each);
         }
     }
+    stacks->x = -(left + right) / 2;
     txt->setText(ui::Format::MobileCoinFormat(coins));
     layAmount();
 }

@@ -114,7 +114,9 @@ void CardTable::layNewBoard() {
     if (!std::exchange(waitsForNewBoard, false)) return;
     auto& global = Global::getInstance();
     Id dealer = global.dealerId;
+    isSameTable = true;
     clearUI();
+    isSameTable = false;
     laySeatsOut();
     setDisplayDealerButton(dealer);
     if (auto room = global.joinedRoom()) host.lobbyScreen().updateBoardData(room->getId());

@@ -74,6 +74,7 @@ protected:
     virtual void align(CompoUserInfoPlay& /*panel*/) {}
     virtual void requestStart(); // the player deals
     virtual void showJackpot(Id user, double coins);
+    bool isSameTable = false; // it is cleared for new settings, and the same people play on
 
 private:
     std::unique_ptr<CardMatch> match;

@@ -7,16 +7,10 @@ namespace cards {
 using namespace std::chrono_literals;
 using session::DealCardEvent;
 
-namespace {
-
-constexpr Point deck{582, 290};
-
-} // namespace
-
 CompoChiaBai::CompoChiaBai() {
     touchable = childrenTouchable = false;
     visible = false;
-    pile->place(deck.x, deck.y);
+    putDeck({582, 290});
 }
 
 void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds, DealTiming timing) {
@@ -29,8 +23,8 @@ void CompoChiaBai::DealCards(const std::vector<Seat>& seats, int rounds, DealTim
     for (int round = 0; round < rounds; ++round) {
         for (auto& seat : seats) {
             auto card = flying->addNew<stage::Clip>("tlmnCardDeal", "LaBai_mc");
-            card->place(deck.x + 10 + 10 * static_cast<float>(random.unit()),
-                        deck.y + 50 + 10 * static_cast<float>(random.unit()));
+            card->place(pile->x + 10 + 10 * static_cast<float>(random.unit()),
+                        pile->y + 50 + 10 * static_cast<float>(random.unit()));
             card->rotation = -90;
             card->visible = false;
             Point place = seat.place(round);

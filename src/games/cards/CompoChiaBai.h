@@ -35,6 +35,7 @@ public:
     };
 
     CompoChiaBai();
+    void putDeck(Point place) { pile->place(place.x, place.y); } // in the middle, unless something lies there
     void DealCards(const std::vector<Seat>& seats, int rounds, DealTiming timing = {});
     // Nothing more is raised.
     void stopDealCards();

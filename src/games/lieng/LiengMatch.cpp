@@ -117,7 +117,10 @@ void LiengMatch::showOwnHand() {
 
 // --- Bets.
 
-void LiengMatch::ReceiveCalling(const Json& message) { call(message, Keys::CALL_COIN); }
+// Who calls nothing is told only as the one whose turn ends.
+void LiengMatch::ReceiveCalling(const Json& message) {
+    coins(message, Keys::CALL_COIN) > 0 ? call(message, Keys::CALL_COIN) : next(message, "ccn");
+}
 
 void LiengMatch::ReceiveFolding(const Json& message) {
     fold(base::integer(message, Keys::PLAYER_NO));

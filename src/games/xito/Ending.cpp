@@ -170,10 +170,13 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     bool plays = me > 0 && base::flag(mineNow, Keys::IS_VARIABLE);
     gameMovie.latTay_btn->visible = plays && mine.size() > 2;
     if (me > 0 && !plays) fold(me);
+    int current = base::integer(mineNow, Keys::CURRENT_PLAYER),
+        next = base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION);
+    // His line was cut before he had opened.
+    if (plays && current == me && currentRound == 1 && next == betting::NextAction::TO_OR_NOT)
+        return openBetting();
     double toFollow = base::number(mineNow, Keys::COIN_FOLLOW);
-    processNextAction(base::integer(mineNow, Keys::CURRENT_PLAYER),
-                      base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION),
-                      std::isfinite(toFollow) ? toFollow : 0);
+    processNextAction(current, next, std::isfinite(toFollow) ? toFollow : 0);
 }
 
 } // namespace xito

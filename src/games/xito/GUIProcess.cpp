@@ -104,6 +104,7 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
             seat->row->at(seat->row->Cards().size() - 1)->visible = false;
         }
     }
+    gatherSoon();
     justHaveOneUserHaveCoin ? dealNextCard() : nextCard.restart();
 }
 
@@ -123,16 +124,16 @@ void GUIProcess::dealt() {
     if (mine.size() == 3 && me > 0) gameMovie.latTay_btn->visible = true; // once a match
     if (board.playing().size() < 2) return;
     bool isMine = me > 0 && playerRaiseFirst == me;
-    if (currentRound == 1) {
-        // Who opens a match puts in a bet without being asked.
-        if (isMine)
-            send(XiToRequests::sendTo(betCoin(), static_cast<Id>(Global::getInstance().matchId),
-                                      board.startMatchTime));
-        return;
-    }
+    if (currentRound == 1) return isMine ? openBetting() : void();
     if (hasBegun) return; // somebody was faster than his cards
     int next = justHaveOneUserHaveCoin ? betting::NextAction::NO_ACTION : betting::NextAction::TO_OR_NOT;
     processNextAction(playerRaiseFirst, next, 0);
+}
+
+// Who opens a match puts in a bet without being asked.
+void GUIProcess::openBetting() {
+    send(XiToRequests::sendTo(betCoin(), static_cast<Id>(Global::getInstance().matchId),
+                              board.startMatchTime));
 }
 
 void GUIProcess::showValue() {

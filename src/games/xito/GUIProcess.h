@@ -55,6 +55,7 @@ private:
     void showHand(int player, const Cards& dealt); // as they were dealt: the hole card second
     void showMatch(const Json& match);
     void dealNextCard();
+    void openBetting();
     void showValue();
     bool hasRule(const char* code) const;
     double betCoin() const;

@@ -48,6 +48,7 @@ betting::Form layout(int boardType = BOARDTYPE_HIENDAI) {
 
 XiTo4::XiTo4(table::IHost& host)
     : BettingTable(host, atlasXito, layout()), guiProcess(play<GUIProcess>(*this)) {
+    compoChiaBai->putDeck({607, 76}); // the pots are in the middle when the later cards come
     latTay_btn->place(270, 584);
     latTay_btn->visible = false;
     latTay_btn->on(stage::Pointer::click, &guiProcess, &GUIProcess::onShowHoleCard);

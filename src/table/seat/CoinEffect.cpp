@@ -2,6 +2,7 @@
 #include "stage/Clip.h"
 #include "stage/Stage.h"
 #include "table/seat/CompoUserInfoPlay.h"
+#include <algorithm>
 
 namespace table {
 
@@ -31,13 +32,16 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
     stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible &= stays; }}});
 }
 
-// Just above the seat, but below the header; at a seat that begins above that, just below it.
+// Just above the seat, but below the header; at a seat that begins above that, just below it. A long amount
+// keeps inside the screen.
 void CoinEffect::riseAbove(stage::BitmapText* shown) {
     constexpr float way = 20, header = 84;
     float middle = std::max(-48.0f, header - toStage({0, 0}).y);
     if (middle > 10) middle = CompoUserInfoPlay::HEIGHT + 28;
     float top = middle - shown->height() / 2;
-    shown->place(CompoUserInfoPlay::WIDTH / 2 - 150, top + way);
+    float half = shown->textWidth() / 2 + 8, left = toStage({0, 0}).x;
+    float center = std::clamp(left + CompoUserInfoPlay::WIDTH / 2, half, stage::screenWidth - half) - left;
+    shown->place(center - 150, top + way);
     stage::animate(shown, 3s, {.y = top}, {.onEnd = {this, [this] { visible = false; }}});
 }
 

@@ -36,12 +36,12 @@ void CardClub::tell(int number, const Json& message) {
     if (!isBot(number)) player(number).person->say("pm", message);
 }
 
-void CardClub::ask(std::vector<int> numbers, base::Time limit) {
+void CardClub::ask(std::vector<int> numbers, base::Time limit, base::Time deal) {
     asked = std::move(numbers);
     ++question;
-    deadline = base::Loop::current().now() + limit;
-    clock.restart(limit);
-    thinking.restart();
+    deadline = base::Loop::current().now() + limit + deal;
+    clock.restart(limit + deal);
+    thinking.restart(2s + deal);
 }
 
 base::Time CardClub::timeLeft() const {

@@ -40,8 +40,8 @@ public:
     void tell(int player, const Json& message);
 
     // It is the turn of that player, or of several at once: only they are waited for now. Bots answer after a
-    // moment; whose time runs out hears of it through the dealer.
-    void ask(std::vector<int> numbers, base::Time limit);
+    // moment; whose time runs out hears of it through the dealer. So long the table still deals.
+    void ask(std::vector<int> numbers, base::Time limit, base::Time deal = {});
     void ask(int number) { ask({number}, turnTime()); }
     // That one has answered; the others are still waited for.
     void answered(int number) { std::erase(asked, number); }

@@ -155,7 +155,9 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
     person->say("lgi", {{"lgd", groupRows()}});
     person->say("ump", {{"map", game.seats}, {"mip", 2}});
     for (auto& [code, news] : game.greeting.items()) person->say(code, news);
-    if (person->table && person->table->holds(*person)) return person->table->comeBack(*person, true);
+    // Between two matches his seat is still kept.
+    if (person->table && (person->seat > 0 || person->table->holds(*person)))
+        return person->table->comeBack(*person, true);
     Group& group = groupAt(door, "");
     enterLobby(*person, group);
     if (game.seats > 0) tableForNewcomers(group).welcome(*person);

@@ -78,7 +78,7 @@ void LiengDealer::deal() {
                 {"p", mine.points},
                 {"nac", actionOf(turn)}};
     });
-    turn ? table.ask({turn}, table.turnTime() + 5s) : endRound(); // with the deal
+    turn ? table.ask({turn}, table.turnTime(), 4s) : endRound(); // with the ante
 }
 
 void LiengDealer::take(int player, const Json& move) {
@@ -186,6 +186,7 @@ void LiengDealer::finish() {
 // --- The match as it stands.
 
 Json LiengDealer::match(int receiver) const {
+    auto left = std::min(table.timeLeft(), table.turnTime()); // his clock begins after the deal
     Json players = Json::array();
     for (int number = 1; number <= table.count(); ++number) players.push_back(record(number));
     Json all{{"upi", players},
@@ -196,7 +197,7 @@ Json LiengDealer::match(int receiver) const {
              {"nac", turn ? actionOf(turn) : Action::NO_ACTION},
              {"cp", turn},
              {"cfl", turn ? bets->toCall(turn) : 0},
-             {"tr", std::chrono::duration_cast<std::chrono::milliseconds>(table.timeLeft()).count()}};
+             {"tr", std::chrono::duration_cast<std::chrono::milliseconds>(left).count()}};
     if (!receiver) return all;
     Worth mine = worthOf(handOf(receiver));
     all.update(

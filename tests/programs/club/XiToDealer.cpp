@@ -146,7 +146,7 @@ void XiToDealer::dealCard() {
                 {"jouhc", isAllIn}};
     });
     turn = bets->begin(first);
-    turn ? table.ask({turn}, table.turnTime() + 2s) : endRound(); // with the deal
+    turn ? table.ask({turn}, table.turnTime(), 2s) : endRound();
 }
 
 // --- Bots go by what they hold, and now and then by their mood.

@@ -94,6 +94,21 @@ TEST_F(XiToMatchTest, EachPotGoesToWhoHasMoreThanBefore) {
     EXPECT_EQ(game->stackOf(333333), 21500);
     advance(2s);
     EXPECT_FALSE(global.isPlaying());
+    game->handleUnknownObject("isolo", {}); // other settings, and the same people
+    EXPECT_EQ(game->stackOf(333333), 21500);
+}
+
+TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
+    Json records = players(2);
+    for (auto& each : records) each.update({{"c", 9000}, {"cfl", 0}, {"pst", 0}, {"dc", {8, 52}}});
+    game->handleUnknownObject(
+        "recodt",
+        {{"iem", false},
+         {"md",
+          {{"dc", {0, 4}}, {"cp", 1}, {"nac", betting::NextAction::TO_OR_NOT}, {"cfl", 0}, {"ia", true}}},
+         {"dau", {{"mt", records}, {"st", "S1"}, {"gdt", Json::array()}}}});
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(sent(1)[0]["cmd"], 3);
 }
 
 TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
