@@ -41,8 +41,8 @@ ResultDicesMc::ResultDicesMc() {
         "diemTong", "",
         stage::TextStyle{
             .size = 40, .color = {0xF8DC9A}, .weight = 800, .align = Align::center, .contour = 7.5f});
-    diemTong->scaleX = diemTong->scaleY =
-        1 / enlarged; // it shows on the large plate only, and is sharp there
+    // It shows on the large plate only, and is sharp there.
+    diemTong->scaleX = diemTong->scaleY = 1 / enlarged;
     txtTotal =
         addNew<stage::Text>("txtTotal", "", stage::TextStyle{.size = 26, .color = {0xEFC36A}, .weight = 800});
     txtTotal->place(106, -44);

@@ -477,8 +477,10 @@ void TaiXiu::processHistoryResult(const Json& data) {
         Dice thrown = Dice::read(parts.size() == 3 ? parts[1] : "");
         if (!thrown.areThere()) continue;
         double match = base::toNumber(parts[2]);
+        bool isKnown = std::ranges::any_of(played.results, [=](auto& seen) { return seen.matchId == match; });
         played.add(read(thrown, match));
-        if (match == matchId() && !(showDown && showDown->isPlaying())) showMissed(thrown, parts[0]);
+        if (match == matchId() && !isKnown && !(showDown && showDown->isPlaying()))
+            showMissed(thrown, parts[0]);
     }
     lichSuCuoc_btn->visible = !played.results.empty();
 }

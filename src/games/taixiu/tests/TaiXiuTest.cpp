@@ -107,6 +107,11 @@ TEST_F(TaiXiuTest, ShowsTheResultOfAMatchWhoseEndWasMissed) {
     EXPECT_EQ(table.textOf("resultDicesMc/txtReading"), "Tài · Chẵn");
     EXPECT_EQ(game->history().results[0].desc, "Tổng 12 - Tài / Chẵn");
     EXPECT_EQ(on(49), "10,000");
+
+    // The next match has begun before the room has its number.
+    start();
+    game->playMove({{"cmd", 99}, {"l5rr", {"3,49|4,3,5|" + match}}});
+    EXPECT_TRUE(table.shows("clockTX"));
 }
 
 // The club answers a bet that doesn't count with the bets of the match.
