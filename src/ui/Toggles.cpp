@@ -53,6 +53,12 @@ CheckBox::CheckBox(const std::string& label, const std::string& art)
     setLabel(label);
 }
 
+void CheckBox::setLabel(const std::string& label) {
+    text->setText(label);
+    drawing().clear();
+    if (!label.empty()) drawing().rect({0, 0, text->x, resource->height()}, {0, 0.0f}); // up to the label
+}
+
 void CheckBox::reLoadGUI() { RichFontHelper::updateRichFormat(text, "", 28, text->style().color); }
 
 void CheckBox::setSelected(bool selected) {

@@ -37,7 +37,7 @@ public:
     bool isSelected() const { return resource->currentFrame() == 2; }
     void setSelected(bool selected);
     void setEnabled(bool enabled);
-    void setLabel(const std::string& label) { text->setText(label); }
+    void setLabel(const std::string& label);
     void setColor(stage::Color color) { text->setColor(color); }
     // The language's font again.
     void reLoadGUI();

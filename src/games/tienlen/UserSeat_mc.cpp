@@ -45,7 +45,7 @@ UserSeat_mc::UserSeat_mc() {
 void UserSeat_mc::alignUI(int place, bool isMe) {
     constexpr struct {
         stage::Point banner, notInRound, inherits;
-    } places[] = {{{-200, -50}, {99, -116}, {48, -28}},
+    } places[] = {{{-200, -50}, {99, -100}, {48, -28}},
                   {{-266, -111}, {-142, 59}, {18, -31}},
                   {{-245, 120}, {-7, 163}, {33, 183}},
                   {{-234, -111}, {140, 59}, {110, -31}}};

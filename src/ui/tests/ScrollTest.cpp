@@ -2,6 +2,7 @@
 #include "stage/Stage.h"
 #include "ui/IOSScrollArea.h"
 #include "ui/IPhonePageScroller.h"
+#include "ui/IPhoneScroll.h"
 
 using namespace stage;
 using namespace ui;
@@ -178,6 +179,22 @@ TEST_F(ScrollTest, RowsThatAreFilledLaterShow) {
     advance(100ms);
     root->movePointer({200, 270});
     EXPECT_EQ(root->under(), text);
+}
+
+TEST_F(ScrollTest, AFlickGoesOnAndNoFurtherThanToTheEnds) {
+    list->drawing().rect({0, 0, 300, 1000}, {0xFFFFFF});
+    IPhoneScroll scroll(list);
+    scroll.canvasHeight = 400;
+    drag(300, 250);
+    float released = list->y;
+    EXPECT_NEAR(released, -50, 1);
+    advance(3s);
+    EXPECT_LT(list->y, released - 5);
+    for (auto [to, end] : {std::pair{700.0f, 0.0f}, {-500.0f, 1.0f}}) {
+        drag(200, to);
+        advance(3s);
+        EXPECT_NEAR(scroll.percPosition(), end, 0.01f);
+    }
 }
 
 class PagerTest : public LoopTest {

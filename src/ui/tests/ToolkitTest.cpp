@@ -289,7 +289,8 @@ TEST_F(ToolkitTest, OneChoiceOfAGroupIsSelected) {
     root->on(RadioButton::EVENT_CHANGE, root.get(),
              [&](Event& event) { heard.push_back(static_cast<Node*>(event.target.get())->name); });
     slow->setSelected(true);
-    fast->setSelected(true);
+    root->pressPointer({45, 20}); // between its ring and its label
+    root->releasePointer({45, 20});
     EXPECT_FALSE(slow->isSelected());
     fast->setSelected(false);
     EXPECT_THAT(heard, ElementsAre("slow", "fast"));

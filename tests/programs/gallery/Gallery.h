@@ -7,6 +7,7 @@
 #include "ui/DynamicAssetsManager.h"
 #include "ui/IOSScrollArea.h"
 #include "ui/IPhonePageScroller.h"
+#include "ui/IPhoneScroll.h"
 #include "ui/LoadingResourceBar.h"
 #include "ui/Marquee.h"
 #include "ui/Popup.h"
@@ -87,6 +88,7 @@ private:
     Ref<ui::PopupRed> framed;
     Ref<ui::IPhonePageScroller> pager;
     stage::Tick paging;
+    std::optional<ui::IPhoneScroll> flick;
     Ref<ui::LoadingResourceBar> bar;
     Ref<stage::Text> chosen; // the row that was tapped
     std::unique_ptr<ui::WebPanel> web;

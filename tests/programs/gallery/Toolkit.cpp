@@ -171,9 +171,22 @@ void Gallery::lists() {
         tile->fit(190, 190);
         tile->x = static_cast<float>(i) * 206;
     }
-    auto across = s->addNew<ui::IOSScrollArea>("across", 600.0f, 198.0f);
+    auto across = s->addNew<ui::IOSScrollArea>("across", 396.0f, 198.0f);
     across->place(620, 470);
     across->Initialize(ui::IOSScrollArea::HORIZONTAL, tiles);
+
+    auto window = s->addNew<Sprite>("window");
+    window->place(1030, 470);
+    window->setClip(Rect{0, 0, 190, 198});
+    auto column = window->addNew<Sprite>("column");
+    for (int i = 0; i < 12; ++i) {
+        float top = static_cast<float>(i) * 66;
+        column->drawing().round({0, top, 190, 58}, 12, Fill::down({0xA8262A}, {0x7E191C}));
+        label(column, 95, top + 12, std::to_string(i + 1),
+              {.size = 22, .weight = 800, .align = Align::center});
+    }
+    flick.emplace(column);
+    flick->canvasHeight = 198;
 }
 
 void Gallery::popups() {
