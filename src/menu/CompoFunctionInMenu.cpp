@@ -19,9 +19,8 @@ CompoFunctionInMenu::CompoFunctionInMenu() {
 }
 
 void CompoFunctionInMenu::Load(const Json& list, base::Call<int> choice) {
-    entries = list;
     onChoice = std::move(choice);
-    reLoadGUI();
+    if (std::exchange(entries, list) != list) reLoadGUI(); // else a finger may be on one of them
     if (!open) visible = false;
 }
 

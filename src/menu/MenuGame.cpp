@@ -319,14 +319,16 @@ std::vector<Json> MenuGame::listOf(int categoryId) const {
 
 void MenuGame::reloadListGame(int categoryId) {
     net::VeskClient::isConnectLocal = categoryId == ListGameCategory::GAME_OFFLINE;
-    auto list = listOf(categoryId);
+    auto list = shownGames = listOf(categoryId);
     if (!offline) return compoListGame->Load(list, LanguageManager::languageId);
     std::vector<int> games;
     for (auto& entry : list) games.push_back(base::integer(entry, "gameId"));
     offline->Load(games);
 }
 
+// Most answers change nothing: then nobody loses his page, or the icon under his finger.
 void MenuGame::reloadCurrentListGame() {
+    if (listOf(category->currentCategoryID) == shownGames) return;
     compoListGame->reloadGUI();
     reloadListGame(category->currentCategoryID);
 }

@@ -82,6 +82,7 @@ private:
     std::vector<Ref<stage::Sprite>> online; // what the offline menu takes the place of
     Ref<OfflineMenu> offline;               // for who plays only so
     Ref<CompoListGame> compoListGame;
+    std::vector<Json> shownGames;
     Ref<ListGameCategory> category;
     Ref<TopHeaderPanel> topHeaderPanel;
     Ref<BottomPanel> bottomPanel;

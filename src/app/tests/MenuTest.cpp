@@ -52,6 +52,15 @@ TEST_F(MenuTest, UnderAPageNothingMovesNorAsksTheClub) {
     until([&] { return portal.calls().size() > calls; });
 }
 
+TEST_F(MenuTest, AnAnswerThatChangesNothingLeavesWhatIsUnderTheFinger) {
+    enter();
+    stage::Ref<stage::Node> icon = screen->find("game_40"), row = screen->find("compoFunctionInMenuItem_1");
+    menu()->reloadCurrentListGame();
+    menu()->refeshButtonHaveConfig();
+    EXPECT_EQ(screen->find("game_40"), icon.get());
+    EXPECT_EQ(screen->find("compoFunctionInMenuItem_1"), row.get());
+}
+
 TEST_F(MenuTest, ANewPasswordHoldsAfterANewStart) {
     enter();
     menu()->showPopupSetting();

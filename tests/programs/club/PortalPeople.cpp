@@ -53,6 +53,8 @@ void servePeople(Portal& portal) {
             {{"Gold", call.account->coin},
              {"Level", levelOf(call.account->id)},
              {"Vip", vip},
+             {"OpenWithdraw", true},
+             {"OpenDeposit", true},
              {"InstanceInfo",
               {{"IsInstantUser", call.account->isInstant}, {"HasUpdateInfo", !call.account->isInstant}}}});
     });
