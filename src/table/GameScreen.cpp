@@ -105,7 +105,7 @@ void GameScreen::checkChangeHeaderGameName() {
     ui::AssetsLoader::drawTextureOfAtlas(picture, *logo, "0", "atlasGeneral");
     logo->alpha = global.game().logoStrength;
     // Between the seat at the top and the cards that are played.
-    constexpr float top = 170, height = 142;
+    constexpr float top = 194, height = 128;
     logo->scaleX = logo->scaleY = 1;
     logo->scaleX = logo->scaleY = std::min(1.0f, height / logo->height());
     logo->place((stage::screenWidth - logo->width()) / 2, top);

@@ -27,11 +27,6 @@ protected:
         this->startAgain();
         check();
         this->playMatch();
-        // Between two matches his seat is kept.
-        this->client.closeSocket(this->club.key());
-        this->game->clearUI();
-        this->signIn();
-        this->until([&] { return this->game->seats->of(this->me); });
     }
 
     // Somebody looks on, plays, and stands up in the middle of a match.

@@ -149,7 +149,7 @@ void BettingMatch::refused() {
 
 void BettingMatch::showButtons() {
     int mine = MPlayerNo();
-    table.turnBar->show(mine > 0 && board.currentPlayer == mine, {}, false);
+    table.turnBar->show(hasBegun && mine > 0 && board.currentPlayer == mine, {}, false);
 }
 
 void BettingMatch::playTurnSound() { play("turn"); }

@@ -41,7 +41,7 @@ void BettingTable::updatePosition(const std::vector<cards::Ref<cards::User>>& pl
 
 void BettingTable::userLeaveGame(Id user, int seat) {
     stacks.erase(user);
-    if (auto view = views.find(user); view != views.end()) view->second.mc->setPot(0); // on his picture
+    if (auto view = views.find(user); view != views.end()) view->second.mc->clearPicture();
     if (user == Global::getInstance().MyInfo().userId()) isSeated = false;
     CardTable::userLeaveGame(user, seat);
 }

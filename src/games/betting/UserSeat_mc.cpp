@@ -26,6 +26,7 @@ UserSeat_mc::UserSeat_mc(const Atlas& atlas, cards::Face face, cards::CardRow::F
 void UserSeat_mc::alignUI(Point panel, const Place& at) {
     place(panel.x, panel.y);
     groupCoin_mc->place(panel.x + 18, panel.y + 103);
+    win->place(panel.x, panel.y);
     row->place(at.cards.x, at.cards.y);
     stake->place(at.stake.x - panel.x, at.stake.y - panel.y);
     stake->setSide(at.amount);
@@ -131,7 +132,6 @@ void UserSeat_mc::showWin() {
     auto ribbon = win->addNew<stage::Sprite>("ribbon");
     ui::AssetsLoader::drawTextureOfAtlas("WinEffect", *ribbon, atlas.gameId, atlas.name);
     ribbon->place((wide - ribbon->width()) / 2, 88);
-    win->place(x, y);
     win->visible = true;
     if (auto old = child("lightEffect")) old->removeFromParent();
     auto light = stage::make<stage::Clip>("LightEffect");
@@ -145,6 +145,12 @@ void UserSeat_mc::showWin() {
 void UserSeat_mc::putMarksOn(stage::Sprite& layer) {
     layer.add(groupCoin_mc);
     layer.add(win);
+}
+
+void UserSeat_mc::clearPicture() {
+    setPot(0);
+    win->visible = false;
+    if (auto light = child("lightEffect")) light->removeFromParent();
 }
 
 void UserSeat_mc::newRound() {

@@ -38,6 +38,7 @@ public:
     void judge(bool hasWon);                         // his cards and their tag tell it
     void showWin();                                  // a light behind his panel, and a ribbon on his picture
     void putMarksOn(stage::Sprite& layer);           // those that lie on his picture
+    void clearPicture();                             // he has left it
     void newRound();                                 // the stakes are in the pots
 
 private:

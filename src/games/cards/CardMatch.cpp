@@ -60,9 +60,7 @@ int CardMatch::numberIn(const Json& deal) {
     return self.isPlayer() && found != all.end() ? found->playerNo : 0;
 }
 
-Cards CardMatch::cardsFor(int, const Json& deal) const {
-    return readCards(base::member(deal, "lc"));
-}
+Cards CardMatch::cardsFor(int, const Json& deal) const { return readCards(base::member(deal, "lc")); }
 
 void CardMatch::start(const Json& records) {
     auto& global = Global::getInstance();
@@ -161,12 +159,15 @@ void CardMatch::hideAllClock() {
 void CardMatch::enableTimer(int playerNo, std::optional<int> seconds) {
     hideAllClock();
     int time = seconds.value_or(Global::getInstance().betTime);
-    if (auto panel = panelOf(playerNo)) {
+    bool isMine = playerNo == MPlayerNo();
+    auto panel = panelOf(playerNo);
+    // Who has sat down again in the middle of a match has no turn in it.
+    if (panel && panel->isMe == isMine) {
         // The player's own panel lies under his cards: he reads the seconds in the bar.
-        if (panel->isMe) panel->setUpdateTimerClockFunction(table.turnBar->countDown(time));
+        if (isMine) panel->setUpdateTimerClockFunction(table.turnBar->countDown(time));
         panel->StartClock(time);
     }
-    if (playerNo == MPlayerNo()) turnSound.restart();
+    if (isMine) turnSound.restart();
 }
 
 void CardMatch::onClock(session::TimeOverEvent& event) {

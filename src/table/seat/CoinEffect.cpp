@@ -39,9 +39,10 @@ void CoinEffect::riseAbove(stage::BitmapText* shown) {
     float middle = std::max(-48.0f, header - toStage({0, 0}).y);
     if (middle > 10) middle = CompoUserInfoPlay::HEIGHT + 28;
     float top = middle - shown->height() / 2;
-    float half = shown->textWidth() / 2 + 8, left = toStage({0, 0}).x;
-    float center = std::clamp(left + CompoUserInfoPlay::WIDTH / 2, half, stage::screenWidth - half) - left;
-    shown->place(center - 150, top + way);
+    float half = scaleX * shown->textWidth() / 2 + 8;
+    float center =
+        std::clamp(toStage({0, 0}).x + CompoUserInfoPlay::WIDTH / 2, half, stage::screenWidth - half);
+    shown->place(fromStage({center, 0}).x - 150, top + way);
     stage::animate(shown, 3s, {.y = top}, {.onEnd = {this, [this] { visible = false; }}});
 }
 

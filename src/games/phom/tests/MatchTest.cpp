@@ -183,6 +183,14 @@ TEST_F(PhomMatchTest, OnABoardForTwoTheyFaceEachOther) {
     game->playMove({{"cmd", 2}, {"pn", 2}, {"c", 1}, {"np", 1}, {"na", 90}});
     EXPECT_TRUE(game->userSeats[0]->find("card_50"));
     EXPECT_TRUE(game->userSeats[2]->find("card_1"));
+    // His cards are played for who has stood up, also when he has sat down again.
+    auto clock = [&] { return game->seats->of(me)->find("clock_mc")->visible; };
+    EXPECT_TRUE(clock());
+    game->userLeaveGame(me, 1);
+    game->updatePosition({global.Me(), global.getUser(222222)}, false);
+    game->playMove({{"cmd", 2}, {"pn", 1}, {"c", 49}, {"np", 2}, {"na", 90}});
+    game->playMove({{"cmd", 2}, {"pn", 2}, {"c", 2}, {"np", 1}, {"na", 90}});
+    EXPECT_FALSE(clock());
     game->userLeaveGame(222222, 2); // his discards stay where they are
     EXPECT_TRUE(game->userSeats[2]->find("card_1"));
 }
