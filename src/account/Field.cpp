@@ -19,10 +19,10 @@ void Field::refuse(const std::string& why) {
     reason->setText(why);
     float most = width() - 4 * inset, wide = std::min(reason->textWidth(), most);
     reason->setField(wide + 1, stage::Overflow::shrink);
-    constexpr float noteHigh = 25;
+    constexpr float noteHigh = 29; // Khmer letters reach far down
     note->drawing().clear();
     note->drawing().round({-16, 0, wide + 32, noteHigh}, noteHigh / 2, 0xC62F2A, {2, {0xDE5242}});
-    reason->y = 18 - reason->baseline();
+    reason->y = 19 - reason->baseline();
     note->place(width() - inset - 16 - wide, high - noteHigh / 2);
 }
 
