@@ -15,6 +15,8 @@ public:
     void showAvatar(base::Id user, const std::string& address);
     // From 0, the first badge. Nothing shows where it isn't known, and above the last one.
     void setVipLevel(std::optional<int> level);
+    // It shows a camera, and a tap on it is for choosing another picture.
+    void letChoose(base::Call<> onTap);
 
 private:
     Ref<stage::Clip> frame = addNew<stage::Clip>("frame", "AvatarPanel");

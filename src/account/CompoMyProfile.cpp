@@ -2,6 +2,8 @@
 #include "account/LanguageSelectPopup.h"
 #include "account/Profiles.h"
 #include "base/Text.h"
+#include "device/Device.h"
+#include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "stage/Input.h"
 #include "stage/Stage.h"
@@ -32,6 +34,10 @@ std::string capitals(const std::string& name) {
 CompoMyProfile::CompoMyProfile(AccountHost& host) : host(host) {
     addHeader(static_cast<int>(shell::Action::MY_PROFILE));
     avatarPanel->place(196, 132);
+    if (device::kind().isPhone())
+        avatarPanel->letChoose({this, [this] {
+                                    picker.browseCamera({this, &CompoMyProfile::uploadUserAvatar});
+                                }});
     btnUpdateProfile->place(876, 506);
     btnUpdateProfile->on(stage::Pointer::click, this, &CompoMyProfile::onUpdate);
 }
@@ -106,6 +112,25 @@ void CompoMyProfile::showProfile() {
     panel->find<stage::Text>("lbCoin")->setText(base::name(profileData, "gold"));
     showAvatar(base::text(profileData, "avatar"));
     btnUpdateProfile->visible = base::integer(profileData, "isInfoUpdated", 1) == 0;
+}
+
+void CompoMyProfile::uploadUserAvatar(const PickImageHelper::Picture& picture) {
+    startLoad({0, 0, stage::screenWidth, stage::screenHeight});
+    host.ask("UPAVATAR", {host.account().getUserLoginID(), picture.byteString(), picture.name},
+             {this,
+              [this](const base::Json& answer) {
+                  endLoad();
+                  std::string path = base::text(base::element(base::member(answer, "data"), 0), "avatarpath");
+                  if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+                  if (!host.account().loginInfo) return;
+                  host.account().loginInfo->avatarPath = path;
+                  shell::InfoStoredOnClientManager::setAvatarPath(path);
+                  host.onNewName();
+                  showAvatar(path);
+              }},
+             {this, [this] {
+                  if (isLoading) giveUp();
+              }});
 }
 
 std::string CompoMyProfile::updatePage() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "account/AccountHost.h"
 #include "account/AvatarPanel.h"
+#include "account/PickImageHelper.h"
 #include "ui/Popup.h"
 #include "ui/TextureButton.h"
 
@@ -22,8 +23,10 @@ private:
     void showProfile();
     std::string updatePage() const; // the club's own, if it has one
     void onUpdate();
+    void uploadUserAvatar(const PickImageHelper::Picture& picture);
 
     AccountHost& host;
+    PickImageHelper picker{host};
     base::Json profileData; // the club's last answer
     Ref<stage::Clip> panel = content->addNew<stage::Clip>("panel", "PanelMyProfile");
     Ref<AvatarPanel> avatarPanel = content->addNew<AvatarPanel>("avatarPanel");

@@ -1,6 +1,8 @@
 #include "account/LoginScreen.h"
 #include "device/Device.h"
+#include "session/Events.h"
 #include "shell/LanguageManager.h"
+#include "shell/MAnalytics.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
@@ -48,6 +50,13 @@ LoginScreen::LoginScreen(AccountHost& host) : host(host) {
     for (Form* form : {containerLogin.get(), static_cast<Form*>(containerRegister.get()),
                        static_cast<Form*>(quenMatKhauScreen.get())})
         form->button("btnClose", {this, &LoginScreen::closeForm});
+    auto help =
+        addNew<ui::ClipButton>("hotlineAndFeedbackIcon", stage::make<stage::Clip>("BtnHotlineAndFeedback"));
+    help->place(1192, 640);
+    help->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        raise(session::CustomEvent(session::CustomEvent::HOTLINE));
+    });
     containerRegister->onResize = {this, &LoginScreen::moveEmblem};
     quenMatKhauScreen->onSent = {this, &LoginScreen::closeForm};
 }
@@ -97,6 +106,7 @@ void LoginScreen::buildLoginPanel() {
 
 void LoginScreen::show() {
     visible = true;
+    shell::MAnalytics::trackingScreen("Login", "Show");
     if (!picture) {
         add(picture = stage::make<stage::Clip>("splashScreenNew"), 0);
         picture->spread();

@@ -1,4 +1,5 @@
 #include "app/GetLinkControler.h"
+#include "shell/LanguageManager.h"
 #include "ui/Root.h"
 
 namespace app {
@@ -13,12 +14,25 @@ void GetLinkControler::callWSGetLinkAssId(const std::string& type, int guild) {
 
 void GetLinkControler::ask(std::string_view name, std::vector<std::string> values) {
     if (lastCalledWS) lastCalledWS->destroy();
-    lastCalledWS = host.ask(name, std::move(values), {this, &GetLinkControler::loadWSComplete});
+    lastCalledWS = host.ask(name, std::move(values), {this, &GetLinkControler::loadWSComplete},
+                            {this, [this] {
+                                 ui::Root::current().endLoad();
+                                 host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
+                             }});
+}
+
+void GetLinkControler::callWSGetLinkQuietly(const std::string& type) {
+    host.ask("GET_LINK_BY_TYPE", {host.account().getUserLoginID(), type}, {this, &GetLinkControler::open});
 }
 
 void GetLinkControler::loadWSComplete(const base::Json& answer) {
     ui::Root::current().endLoad();
     if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+    open(answer);
+}
+
+void GetLinkControler::open(const base::Json& answer) {
+    if (base::integer(answer, "status") != 1) return;
     const base::Json& link = base::element(base::member(answer, "data"), 0);
     auto place = places.find(base::text(link, "type"));
     if (place != places.end()) place->second(base::text(link, "url"));

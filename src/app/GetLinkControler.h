@@ -11,12 +11,15 @@ public:
 
     // A new question takes the place of one that is under way.
     void callWSGetLink(const std::string& type);
+    // For what nobody has asked to see: a refusal isn't told, and no other question is replaced.
+    void callWSGetLinkQuietly(const std::string& type);
     void callWSGetLinkAssId(const std::string& type, int guild);
 
     // Where a page of each type opens. Others open nowhere.
     std::map<std::string, base::Call<const std::string&>, std::less<>> places;
 
 private:
+    void open(const base::Json& answer);
     void ask(std::string_view name, std::vector<std::string> values);
     void loadWSComplete(const base::Json& answer);
 

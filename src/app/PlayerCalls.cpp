@@ -1,7 +1,7 @@
 #include "app/PlayerCalls.h"
 #include "base/Text.h"
-#include "device/mobile/Mobile.h"
 #include "shell/InfoStoredOnClientManager.h"
+#include "shell/PushNotifications.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "ui/Format.h"
@@ -10,6 +10,7 @@
 namespace app {
 
 using shell::InfoStoredOnClientManager;
+using shell::PushNotifications;
 using ui::StringUtils;
 
 namespace {
@@ -153,11 +154,10 @@ void PlayerCalls::updateVipUserInfo() {
 // --- Reminders on a phone.
 
 void PlayerCalls::checkDailyLoginBonus() {
-    constexpr int DAILY_LOGIN = 2, IDLE_TIME = 4;
-    remind(IDLE_TIME, 3);
+    remind(PushNotifications::IDLE_TIME, 3);
     host.ask("GET_INFO_BONUS_DAILY", {}, {this, [this](const Json& answer) {
                                               if (base::integer(answer, "Result") == 1)
-                                                  remind(DAILY_LOGIN, 1);
+                                                  remind(PushNotifications::DAILY_LOGIN, 1);
                                               menu->checkAciveBannerPromotion(); // the wheel would come first
                                           }});
 }
@@ -172,10 +172,10 @@ void PlayerCalls::remind(int id, int days) {
     day.tm_hour = 8;
     day.tm_min = day.tm_sec = 0;
     day.tm_isdst = -1;
-    device::mobile().notifications->schedule({.id = id,
-                                              .title = config.text("notifyTitle_LoginBonus"),
-                                              .text = text,
-                                              .time = static_cast<std::int64_t>(std::mktime(&day)) * 1000});
+    PushNotifications::pushNotification({.id = id,
+                                         .title = config.text("notifyTitle_LoginBonus"),
+                                         .text = text,
+                                         .time = static_cast<std::int64_t>(std::mktime(&day)) * 1000});
 }
 
 void PlayerCalls::getServerPushNotification() {
@@ -185,7 +185,7 @@ void PlayerCalls::getServerPushNotification() {
                   for (auto& each : base::listOf(answer, "Data")) {
                       double seconds = base::number(each, "time");
                       if (!(seconds >= 0 && seconds < 1e9)) continue;
-                      device::mobile().notifications->schedule(
+                      PushNotifications::pushNotification(
                           {.id = base::integer(each, "typeID"),
                            .payload = base::text(each, "payload"),
                            .title = base::text(each, "title"),

@@ -3,10 +3,13 @@
 #include "device/Device.h"
 #include "device/mobile/Mobile.h"
 #include "shell/InfoStoredOnClientManager.h"
+#include "shell/MAnalytics.h"
+#include "shell/PushNotifications.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Page.h"
 #include "stage/Stage.h"
+#include "ui/ImageLoader.h"
 #include "ui/Veil.h"
 
 namespace app {
@@ -34,6 +37,8 @@ PreLoader::PreLoader() : built(games()) {
                               menuGame()->requestMessageUnread();
                           if (what == shell::Account::Later::requestBroadcastMessage)
                               menuGame()->requestBroadcastMessage();
+                          if (what == shell::Account::Later::callWSOpenPopupKhuyenMai)
+                              callWSOpenPopupKhuyenMai();
                       }};
     playerCalls.onRefused = {this, [this](const std::string& message) {
                                  // Nobody is taken from a table: it is tried again when he comes back.
@@ -47,6 +52,14 @@ PreLoader::PreLoader() : built(games()) {
         {"BangHoi", {this, [this](const std::string& url) { menuGame()->showBangHoiWeb(url); }}},
         {"GameMoiLink", [](const std::string& url) { device::openAddress(url); }},
         {"BrowserLink", [](const std::string& url) { device::openAddress(url); }}};
+    for (std::string type : {"DienDan", "Lucky", "WebviewLink", "DoiQua", "GameMoi", "GoldFree", "GiaiDau"})
+        getLinkController.places[type] = {this,
+                                          [this, type](const std::string& url) { help.open(type, url); }};
+    getLinkController.places["SuKien"] = {this, &PreLoader::showPopUpEventWebView};
+    help.onChangePass = {this, [this] { menuGame()->showPopupSetting(); }};
+    config.onCountry = {this, [this] {
+                            if (_menuGame) _menuGame->refeshButtonHaveConfig();
+                        }};
     popUpController.onMask = {this, [this](bool shown) {
                                   if (shown) bringToFront(mask);
                                   mask->visible = shown;
@@ -69,8 +82,12 @@ void PreLoader::init() {
     mask->visible = false;
     on(session::CustomEvent::REMOVE_GAME, this, &PreLoader::onRemoveGame);
     on(LOADING_TIME_OUT, this, &PreLoader::onLoadingTimeOut);
+    on(session::CustomEvent::HOTLINE, this,
+       [this] { help.showPopUpHotLineAndFeedBack(screens.current() == _menuGame); });
     on(stage::Pointer::release, this, [this](base::Event& event) {
-        if (_menuGame) _menuGame->onMouseUp(dynamic_cast<stage::Node*>(event.target.get()));
+        auto target = dynamic_cast<stage::Node*>(event.target.get());
+        if (_menuGame) _menuGame->onMouseUp(target);
+        help.onMouseUp(target);
     });
     for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED}) on(change, this, &PreLoader::onPage);
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
@@ -79,7 +96,9 @@ void PreLoader::init() {
     screens.onArrival = {this, &PreLoader::onArrival};
     screens.onSlideEnd = {this, &PreLoader::onSlideEnd};
     screens.closers = {
+        [this] { return help.closeEvent(); },
         [this] { return people.closeOne(); },
+        [this] { return help.closeOne(); },
         [this] { return loginScreen && loginScreen->isShown() && loginScreen->handleBack(); },
         [this] { return people.closeMyProfile(); },
         [this] {
@@ -120,7 +139,7 @@ void PreLoader::startServices() {
              app.onToken = {this, [this](const std::string& token) { player.pushToken = token; }};
              app.startMessaging();
              app.startCrashReports();
-             app.startAnalytics();
+             shell::MAnalytics::init();
              app.fetchConfig(60s, {this, [this](bool isNew) {
                                        if (isNew) device::mobile().app->activateConfig();
                                        onServicesReported();
@@ -159,7 +178,10 @@ void PreLoader::startLoadConfig() { config.loadWebserviceConfig(); }
 
 void PreLoader::onCompleteLoadWebConfig(bool isGood) {
     if (!isGood) notice(TextContentConstants::CANNOT_LOAD_WS);
-    if (isGood && _menuGame) _menuGame->refeshButtonHaveConfig();
+    if (isGood && _menuGame) {
+        _menuGame->refeshButtonHaveConfig();
+        callWSOpenPopupKhuyenMai();
+    }
     if (std::exchange(isLoadedConfig, true)) return;
     InfoStoredOnClientManager::getIsShowSetLanguage() ? loadGLConfig() : showPopupChangeLanguage();
 }
@@ -282,7 +304,7 @@ void PreLoader::onHideSplashScreen() {
     screens.begin(loginScreen);
     if (!noNetwork) {
         autoLoginByInfoStoredOnClient();
-        device::mobile().notifications->start();
+        shell::PushNotifications::initialize();
     } else {
         screens.reLoadGUI();
         gotoMenuGame();
@@ -319,6 +341,7 @@ void PreLoader::reloadGUI() {
     menuGame()->reLoadGUI();
     screens.reLoadGUI();
     people.reLoadGUI();
+    help.reLoadGUI();
     launcher->forgetGames();
     launcher->configObj = config.configObj;
     global.updateConfig(config.configObj);
@@ -372,6 +395,7 @@ menu::MenuGame* PreLoader::menuGame() {
 }
 
 void PreLoader::loadGame(int id) {
+    showOwnAvatar();
     for (auto folder : {"table", "people", "host"}) stage::Clip::prepare(folder);
     // In a large window they take too much room to wait there for a deal.
     if (stage::Page::isCoarse) stage::Clip::prepare("cards");
@@ -388,6 +412,7 @@ void PreLoader::putArtAway() {
 
 void PreLoader::onSlide(stage::Sprite* next) {
     people.putAway();
+    help.putAway();
     next == _menuGame ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
 }
 
@@ -403,6 +428,7 @@ void PreLoader::onPage() {
 void PreLoader::onArrival(stage::Sprite* screen) {
     endLoad();
     people.putAway();
+    help.putAway();
     if (screen == _menuGame) playerCalls.refeshGoldInLobby();
     stage::Page::mark();
     resting.restart();
@@ -427,6 +453,50 @@ void PreLoader::checkUserChoiNgayAndShowPopupCapNhatThongTin() {
 void PreLoader::gotoMenuGame() {
     menuGame()->show();
     screens.arrive(menuGame());
+    callWSOpenPopupKhuyenMai();
+}
+
+// --- The page about what goes on in the club, which greets a player.
+
+void PreLoader::callWSOpenPopupKhuyenMai() {
+    if (!features().isShowPopUpEvent || isEventAsked || !player.loginInfo) return;
+    if (!player.checkValidCallWS(shell::Account::Later::callWSOpenPopupKhuyenMai)) return;
+    isEventAsked = true;
+    getLinkController.callWSGetLinkQuietly("SuKien");
+}
+
+// It waits for its turn. Whoever has been greeted already waits for nothing.
+void PreLoader::showPopUpEventWebView(const std::string& url) {
+    auto& page = help.popUpEventWebView();
+    popUpController.pushPopup(&page, {&page, [&page, url] { page.show(url); }}, [this] {
+        bool isReviewed = device::kind().system == device::Kind::ios && features().isCloseNapGold;
+        return !isReviewed && screens.current() == _menuGame;
+    });
+    bool isGreeted = !greeting.isRunning() && !isGreetingDue && !screens.openNotice();
+    if (isGreeted && !screens.isSliding()) popUpController.startShowPopUp();
+}
+
+// --- Help, and what the menu opens.
+
+bool PreLoader::isBuilt(int game) const {
+    auto entry = paths.getGameConfig(game);
+    return (entry && entry->isWeb()) || built.contains(game % table::GameLauncher::OFFLINE);
+}
+
+void PreLoader::onNewName() {
+    menuGame()->refeshMyCoinAndName();
+    showOwnAvatar();
+}
+
+// In the lobbies he has the picture of his account too, before the game servers know it.
+void PreLoader::showOwnAvatar() {
+    const auto& info = player.loginInfo;
+    if (!info) return;
+    const std::string& path = info->avatarPath;
+    launcher->configObj["config"]["ownAvatar"] =
+        path.empty() ? "" : ui::avatarAddress(paths.imagePath, path);
+    global.updateConfig(launcher->configObj);
+    gameLoader->lobbyScreen().showMyInfo();
 }
 
 // From the login screen. Whoever is greeted may have to wait for the texts.
@@ -499,13 +569,14 @@ void PreLoader::logOut() {
 
 void PreLoader::leaveMenu() {
     webApi.forgetPlayer();
+    isEventAsked = false;
     if (_menuGame) _menuGame->hideAllComponentsInMenuGame();
     launcher->forgetGames(); // one may be on its way to the screen
     popUpController.clearAllData();
     showPopupLogin();
     api.clearApiConfigOffline();
     player.isLoginLocalGame = net::VeskClient::isConnectLocal = false; // that account asks the club nothing
-    if (!api.isReady() || noNetwork) config.loadWebserviceConfig(); // what is open, signing up too
+    if (!api.isReady() || noNetwork) config.loadWebserviceConfig();    // what is open, signing up too
 }
 
 // --- What happens anywhere.

@@ -9,6 +9,7 @@
 #include "device/ConnectionWatch.h"
 #include "device/Store.h"
 #include "shell/LanguageManager.h"
+#include "support/Support.h"
 #include "table/GameLauncher.h"
 #include "ui/CompoWithLoading.h"
 #include "ui/DynamicAssetsManager.h"
@@ -44,7 +45,7 @@ public:
     ui::CompoNotify& compoNotify() override { return screens.compoNotify(); }
     std::string text(std::string_view key) const override { return config.text(key); }
     void loadGame(int id) override;
-    bool isBuilt(int game) const override { return built.contains(game % table::GameLauncher::OFFLINE); }
+    bool isBuilt(int game) const override;
     void logOut() override;
     void reLoadLanguage(const std::string& code) override;
     void coverScreen() override;
@@ -52,7 +53,7 @@ public:
     void loginOK() override;
     void enterAtOnce() override;
     void initializeOfflineGame() override;
-    void onNewName() override { menuGame()->refeshMyCoinAndName(); }
+    void onNewName() override;
     account::FaceBookController& faceBook() override;
     account::GoogleSignInController& google() override;
 
@@ -95,7 +96,7 @@ public:
     void slideToTable() override { screens.slideTo(gameLoader, true); }
     void slideToMenu() override { screens.slideTo(menuGame(), false); }
     void openLink(const std::string& key) override { getLinkController.callWSGetLink(key); }
-    void openWebGame(int, const std::string&) override {} // comes later, and the icons of such games with it
+    void openWebGame(int, const std::string& key) override { help.showGameWebScreen(key); }
 
 private:
     // --- The start.
@@ -132,11 +133,14 @@ private:
     void goOnline();
     void showPopupLogin();
     void checkUserChoiNgayAndShowPopupCapNhatThongTin();
+    void callWSOpenPopupKhuyenMai();
+    void showPopUpEventWebView(const std::string& url);
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
     void showNativeAlert(const device::Alert& alert);
     void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut();
+    void showOwnAvatar();
 
     Screens screens{*this};
     ui::WebViewController webViewController;
@@ -152,6 +156,7 @@ private:
     GetLinkControler getLinkController{*this};
     PlayerCalls playerCalls{*this, config, popUpController};
     account::Profiles people{*this, *this};
+    support::Support help{*this, *this};
     std::optional<account::FaceBookController> _faceBook;
     std::optional<account::GoogleSignInController> _google;
     CheckVersion version{paths};
@@ -172,8 +177,9 @@ private:
     bool isArtRead = false;      // that of the package
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool noNetwork = false;
-    bool isReloadApp = false;                                        // texts and art are loaded anew
-    bool isGreetingDue = false;                                      // when that has ended
+    bool isReloadApp = false;   // texts and art are loaded anew
+    bool isGreetingDue = false; // when that has ended
+    bool isEventAsked = false;  // the club's page about what goes on, once after each sign-in
     base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer resting{1s, this, &PreLoader::putArtAway, 1};
     base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};

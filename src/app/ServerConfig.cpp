@@ -43,8 +43,20 @@ void ServerConfig::takeConfig(const std::string& answer) {
     auto games = base::parseJson(base::text(data, "GameAndConfigPath"));
     if (games && games->is_object()) paths.setGameAndConfigPath(std::move(*games));
     paths.imagePath = api.text("ImagePath");
+    if (isCountryGood()) api.set("IsActiveCheckLocation", false); // what costs money is open there
     features.apply(api, data);
     onCompleteLoadWebConfig(true);
+}
+
+// The first configuration that asks for it lets it be looked up.
+bool ServerConfig::isCountryGood() {
+    if (!api.flag("IsActiveCheckLocation")) return true;
+    if (country) {
+        country->load();
+    } else {
+        country.emplace(api.text("LinkCheckLocation"), onCountry, api.flag("CheckLocationConditionTypeAND"));
+    }
+    return country->isLoaded() && country->isShow();
 }
 
 void ServerConfig::setOffline() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "shell/CheckQuocGia.h"
 #include "shell/Features.h"
 #include "shell/URLGamePath.h"
 #include "shell/WebServiceControler.h"
@@ -19,6 +20,7 @@ public:
     void loadWebserviceConfig();
     base::Call<bool> onCompleteLoadWebConfig; // there is an answer; false when the server refuses
     base::Call<> onLoadWebConfigError;
+    base::Call<> onCountry; // where the player is: the next configuration opens what is open there
     // Offline play has a configuration of its own.
     void setOffline();
 
@@ -35,11 +37,13 @@ private:
     void takeConfig(const std::string& answer);
     void failConfig();
     void takeTexts(std::optional<Json> texts);
+    bool isCountryGood();
 
     shell::WebserviceInfo& api;
     shell::URLGamePath& paths;
     std::optional<shell::WebServiceControler> config;
     device::Http::Handle texts;
+    std::optional<shell::CheckQuocGia> country;
     base::Timer configTime{10s, this, &ServerConfig::failConfig, 1};
     base::Timer textsTime{10s, {this, [this] { takeTexts(std::nullopt); }}, 1};
 };

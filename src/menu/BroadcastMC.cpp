@@ -16,7 +16,7 @@ BroadcastMC::BroadcastMC(MenuHost& host) : host(host) {
     visible = false;
     childrenTouchable = false;
     container->x = start;
-    auto light = stage::make<stage::Sprite>(); // the texts fade out with their ground
+    // The texts fade out with their ground.
     light->drawing().rect(
         {0, 0, window, 46},
         stage::Fill::linear(
@@ -25,6 +25,8 @@ BroadcastMC::BroadcastMC(MenuHost& host) : host(host) {
     container->setMask(light);
     on(stage::Pointer::click, this, &BroadcastMC::onTap);
 }
+
+void BroadcastMC::fit(float room) { light->scaleX = std::min(1.0f, (room - start) / window); }
 
 void BroadcastMC::initBroadCastMessage() {
     timerLoadBroadcastMessage.period = host.features().TimerFetchBroadCastMessage;

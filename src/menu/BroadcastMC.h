@@ -18,6 +18,7 @@ public:
     explicit BroadcastMC(MenuHost& host);
     // Asks at once, and again after each period.
     void initBroadCastMessage();
+    void fit(float room); // beside the tabs
     void onStartGetBoardCastMessage();
     // Entries of {Msg, RepeatTime, Target, Link}.
     void show(const base::Json& list);
@@ -38,7 +39,8 @@ private:
     MenuHost& host;
     Ref<stage::Clip> frame = addNew<stage::Clip>("frame", "BroadcastMC_Resource");
     Ref<stage::Sprite> container = addNew<stage::Sprite>("container");
-    std::deque<Message> messages; // the first one runs
+    Ref<stage::Sprite> light = stage::make<stage::Sprite>(); // where the texts are seen
+    std::deque<Message> messages;                            // the first one runs
     Ref<stage::Motion> run;
     bool isActive = false;
     base::Timer timerLoadBroadcastMessage{50s, this, &BroadcastMC::onStartGetBoardCastMessage};

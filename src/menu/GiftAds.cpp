@@ -1,6 +1,6 @@
 #include "menu/GiftAds.h"
-#include "device/mobile/Mobile.h"
 #include "shell/LanguageManager.h"
+#include "shell/PushNotifications.h"
 #include "ui/DynamicAnimationManager.h"
 #include "ui/Format.h"
 #include "ui/Root.h"
@@ -133,15 +133,14 @@ void GiftAds::startCountDown(std::int64_t date) {
 }
 
 void GiftAds::remind(std::int64_t date) {
-    constexpr int COUNT_DOWN_ADS = 3;
     auto text = [this](const char* key, const char* packaged) {
         std::string own = host.text(key);
         return own.empty() ? stage::Clip::caption(packaged) : own;
     };
-    device::mobile().notifications->schedule({.id = COUNT_DOWN_ADS,
-                                              .title = text("notifyTitle_CountDown_Ads", "gift-title"),
-                                              .text = text("notifyMessage_CountDown_Ads", "gift-ready"),
-                                              .time = date});
+    shell::PushNotifications::pushNotification({.id = shell::PushNotifications::COUNT_DOWN_ADS,
+                                                .title = text("notifyTitle_CountDown_Ads", "gift-title"),
+                                                .text = text("notifyMessage_CountDown_Ads", "gift-ready"),
+                                                .time = date});
 }
 
 void GiftAds::showTime() {

@@ -1,4 +1,5 @@
 #include "menu/ListGameCategory.h"
+#include "stage/Clip.h"
 #include "stage/Input.h"
 #include "ui/AssetsLoader.h"
 #include "ui/Root.h"
@@ -9,7 +10,7 @@ ListGameCategory::ListGameCategory(base::Call<> onChange) : onChange(std::move(o
     tabs = {{GAME_THUONG_ALL, "BtnTatCaGame", {}}, {GAME_BAI, "BtnGameBai", {}},
             {GAME_CUOC, "BtnGameCuoc", {}},        {GAME_KY_NANG, "BtnGameKyNang", {}},
             {GAME_THUONG, "BtnGameThuong", {}},    {GAME_SLOT, "BtnGameSlot", {}},
-            {GAME_OFFLINE, "BtnGameOffline", {}}};
+            {GAME_MINI, "BtnGameMini", {}},        {GAME_OFFLINE, "BtnGameOffline", {}}};
     for (auto& tab : tabs) {
         tab.button = addNew<stage::Sprite>(tab.texture);
         tab.button->hand = true;
@@ -39,7 +40,12 @@ void ListGameCategory::draw() {
         tab.button->drawing().clear();
         tab.button->x = tab.button->visible ? x : 0;
         if (!tab.button->visible) continue;
-        ui::AssetsLoader::drawTextureOfAtlas(texture, *tab.button, "0", "atlasGeneral");
+        if (tab.category == GAME_MINI) {
+            tab.button->removeAll();
+            tab.button->addNew<stage::Clip>("face", texture)->place(4, 2); // as textures lie
+        } else {
+            ui::AssetsLoader::drawTextureOfAtlas(texture, *tab.button, "0", "atlasGeneral");
+        }
         x += step;
     }
     wide = x - gap;

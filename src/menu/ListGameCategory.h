@@ -16,7 +16,8 @@ public:
         GAME_KY_NANG, // skill
         GAME_THUONG,
         GAME_SLOT,
-        GAME_OFFLINE
+        GAME_OFFLINE,
+        GAME_MINI // further ones that the club names
     };
 
     explicit ListGameCategory(base::Call<> onChange);

@@ -3,8 +3,10 @@
 #include "base/Text.h"
 #include "device/Device.h"
 #include "net/VeskClient.h"
+#include "session/Events.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
+#include "shell/MAnalytics.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
@@ -13,6 +15,21 @@
 namespace menu {
 
 using shell::LanguageManager;
+
+namespace {
+
+// As the club's statistics know it.
+std::string nameOf(Action action) {
+    constexpr std::array names{"DANG_XUAT",      "THONG_TIN", "NAP_GOLD",  "CAI_DAT",       "BAN_BE",
+                               "TIN_NHAN",       "GUIDE",     "XEP_HANG",  "CHUYEN_GOLD",   "THONG_BAO",
+                               "BANG_HOI",       "DIEN_DAN",  "DOI_QUA",   "GAME_MOI",      "GOLD_FREE",
+                               "GIAI_DAU",       "DANG_KY",   "DANG_NHAP", "QUEN_MAT_KHAU", "GAME_WEB",
+                               "DOI_THUONG_WEB", "SU_KIEN",   "LANGUAGE"};
+    auto place = static_cast<std::size_t>(action) - 1;
+    return place < names.size() ? names[place] : "";
+}
+
+} // namespace
 
 MenuGame::MenuGame(MenuHost& host) : host(host) {
     name = "menuGame";
@@ -43,6 +60,7 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     btnCompoFunctionInMenu->place(1192, 9);
     btnCompoFunctionInMenu->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
+        shell::MAnalytics::trackingScreen("MenuGame", "MenuTrai");
         compoFuntionInMenuLeft->isOpen() ? compoFuntionInMenuLeft->hide() : compoFuntionInMenuLeft->show();
     });
     compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
@@ -78,6 +96,8 @@ std::vector<MenuGame::Way> MenuGame::ways() {
         {"", Action::LANGUAGE, {this, &MenuGame::showChangeLanguage}, of(selectLanguage)},
         {"BtnBangHoi", {}, {this, [this] { host.openLink("BangHoi"); }}, of(bangHoiWeb)},
         {"ProfilePanel", {}, {this, [this] { host.profiles().showMyProfile(); }}},
+        {"btn_setting2", {}, {this, [this] { raise(session::CustomEvent(session::CustomEvent::HOTLINE)); }}},
+        {"BtnDienDan", Action::DIEN_DAN, {this, [this] { host.openLink("DienDan"); }}},
         {"BtnFaceBookMenu", {}, {this, &MenuGame::onLinkToFanPage}},
         {"BtnGiftAds", {}, {this, &MenuGame::showAdvertising}},
         {"", Action::DANG_XUAT, {this, &MenuGame::onSignOut}},
@@ -98,6 +118,10 @@ void MenuGame::onTap(base::Event& event) {
     while (node && (node->name.empty() || !opens(node->name))) node = node->parent();
     if (!node) return;
     ui::Root::current().playSoundClick();
+    for (auto [button, view] :
+         {std::pair("BtnNapGold", "Nap"), {"BtnExchange", "Exchange"}, {"btn_setting2", "HotLine"}}) {
+        if (node->name == button) shell::MAnalytics::trackingScreen("MenuGame", view);
+    }
     std::ranges::find(allWays, node->name, &Way::button)->open();
 }
 
@@ -105,7 +129,9 @@ void MenuGame::showMenuFunction(int id) {
     ui::Root::current().playSoundClick();
     if (compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
     auto way = std::ranges::find(allWays, static_cast<Action>(id), &Way::action);
-    if (way != allWays.end()) way->open();
+    if (way == allWays.end()) return;
+    way->open();
+    shell::MAnalytics::trackingScreen("MenuGame", "Function_" + nameOf(static_cast<Action>(id)));
 }
 
 bool MenuGame::getBackFromAndroidButton() {
@@ -187,6 +213,7 @@ void MenuGame::onMouseUp(const stage::Node* target) {
 
 void MenuGame::show() {
     visible = true;
+    shell::MAnalytics::trackingScreen("MenuGame", "Show");
     if (offline) offline->showSound(); // a table can change it too
     switchStatusEnterFrame(true);
     refeshMyCoinAndName();
@@ -253,6 +280,7 @@ void MenuGame::refeshButtonHaveConfig() {
         return !(isExtra && isReviewed) && !listOf(kind).empty();
     });
     category->x = 1252 - category->wide;
+    broadcast->fit(category->x - broadcast->x - 12);
     auto isThere = [this](std::string_view button) { return opens(button); };
     topHeaderPanel->showButtons(isThere);
     bottomPanel->showButtons(isThere);
@@ -303,6 +331,10 @@ std::vector<Json> MenuGame::listOf(int categoryId) const {
     bool isOffline = categoryId == ListGameCategory::GAME_OFFLINE;
     auto& paths = host.urlGamePath();
     std::vector<Json> list;
+    if (categoryId == ListGameCategory::GAME_MINI) {
+        for (auto& entry : host.features().ArrayGameKhac) list.push_back(entry);
+        return list;
+    }
     for (auto& entry : isOffline ? paths.GameIconOfflinePath() : paths.GameIconPath()) {
         int game = base::integer(entry, "gameId");
         bool isShown = isOffline || categoryId == ListGameCategory::GAME_THUONG_ALL ||

@@ -8,10 +8,11 @@ void PopupController::pushNotice(ui::CompoNotify* notify, const std::string& tex
     notices.push_back({notify, {notify, [notify, text] { notify->ShowWithNoAutoOFF(text); }}});
 }
 
-void PopupController::pushPopup(ui::PopupItemSprite* target, base::Call<> show) {
+void PopupController::pushPopup(ui::PopupItemSprite* target, base::Call<> show,
+                                std::function<bool()> mayShow) {
     if (popup) return;
     target->CallBackOpenNextPopup = {this, &PopupController::handleShowNextPopup};
-    popup = Item{target, std::move(show)};
+    popup = Item{target, std::move(show), std::move(mayShow)};
 }
 
 void PopupController::startShowPopUp() {
@@ -24,7 +25,7 @@ void PopupController::startShowPopUp() {
         next = *std::exchange(popup, {});
     }
     auto target = next.target.get();
-    if (!target) return;
+    if (!target || !next.mayShow()) return;
     if (!isNotice) onMask(true);
     next.show();
     if (target->parent()) target->parent()->bringToFront(target);

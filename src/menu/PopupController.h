@@ -10,7 +10,8 @@ class PopupController : public base::Tied {
 public:
     // Notices go before other popups, of which only one can wait.
     void pushNotice(ui::CompoNotify* notify, const std::string& text);
-    void pushPopup(ui::PopupItemSprite* popup, base::Call<> show);
+    // One that mustn't show any more when its turn comes is dropped.
+    void pushPopup(ui::PopupItemSprite* popup, base::Call<> show, std::function<bool()> mayShow);
     void startShowPopUp();
     void clearAllData();
 
@@ -22,6 +23,7 @@ private:
     struct Item {
         base::Weak<ui::PopupItemSprite> target;
         base::Call<> show;
+        std::function<bool()> mayShow = [] { return true; };
     };
     std::deque<Item> notices;
     std::optional<Item> popup;

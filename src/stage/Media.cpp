@@ -24,6 +24,7 @@ PictureFiles::PictureFiles() {
     base::Library library("libSDL2_image-2.0.so.0");
     library.find(load, "IMG_Load_RW");
     library.find(savePng, "IMG_SavePNG");
+    library.find(saveJpeg, "IMG_SaveJPG_RW");
 }
 
 const PictureFiles& PictureFiles::get() {

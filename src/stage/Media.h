@@ -27,6 +27,7 @@ struct PictureFiles {
 
     decltype(&::IMG_Load_RW) load;
     decltype(&::IMG_SavePNG) savePng;
+    decltype(&::IMG_SaveJPG_RW) saveJpeg;
 };
 
 } // namespace stage

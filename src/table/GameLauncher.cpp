@@ -3,6 +3,7 @@
 #include "device/Device.h"
 #include "device/Files.h"
 #include "shell/LanguageManager.h"
+#include "shell/MAnalytics.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "ui/Root.h"
@@ -44,6 +45,7 @@ void GameLauncher::openOther(int id) {
     for (auto& game : features.ArrayGameKhac) {
         if (base::integer(game, "gameId") != id) continue;
         std::string key = base::text(game, "getlinkkey");
+        shell::MAnalytics::trackingScreen("OPEN_GAME_WEB", key);
         switch (base::integer(game, "type")) {
         case 1: return host.openWebGame(id, key);
         case 2: device::openAddress(base::text(game, "link")); return;

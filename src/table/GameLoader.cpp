@@ -3,6 +3,7 @@
 #include "session/VariableKeys.h"
 #include "shell/Account.h"
 #include "shell/LanguageManager.h"
+#include "shell/MAnalytics.h"
 #include "shell/Settings.h"
 #include "stage/Stage.h"
 #include "ui/Root.h"
@@ -58,7 +59,9 @@ void GameLoader::createResources(Ref<IGame> module, const Json& configuration, c
     screen = Screen::lobby;
     // Its server may have to be asked for: the lobby shows that somebody waits, and has the way back.
     global.isBackingToMenuGame = false;
-    if (hasLobby()) showLobby();
+    if (!hasLobby()) return;
+    showLobby();
+    shell::MAnalytics::trackingScreen("MENU_TO_LOBBY", global.GetGameName(global.gameID));
 }
 
 void GameLoader::setWebConfig(const Json& params) {
@@ -109,6 +112,7 @@ void GameLoader::hideComponentNotUsed() {
 void GameLoader::goToGameScreen() {
     lobby->destroy();
     if (isGame()) return;
+    if (isLobby()) shell::MAnalytics::trackingScreen("LOBBY_TO_GAME", global.GetGameName(global.gameID));
     ui::SoundControler::playSoundVaoPhong();
     hideComponentNotUsed();
     screen = Screen::game;
@@ -120,6 +124,7 @@ void GameLoader::goToGameScreen() {
 
 void GameLoader::goToLobbyScreen() {
     if (isLobby()) return;
+    shell::MAnalytics::trackingScreen("GAME_BACK_LOBBY", global.GetGameName(global.gameID));
     hideComponentNotUsed();
     screen = Screen::lobby;
     ui::SoundControler::playSoundRoiPhong();

@@ -67,12 +67,24 @@ void ImageLoader::answer(const ImageRequest& request, const Ref<stage::Image>& i
     request.onComplete();
 }
 
+// A photo of another shape than its place isn't squeezed.
+static void showMiddle(stage::Sprite& frame, const stage::Rect& place) {
+    auto picture = frame.count() ? dynamic_cast<stage::Picture*>(frame.children()[0].get()) : nullptr;
+    if (!picture || !picture->image() || place.height <= 0) return;
+    Ref<stage::Image> image = picture->image();
+    float width = std::min(image->width(), image->height() * place.width / place.height),
+          height = std::min(image->height(), image->width() * place.height / place.width);
+    picture->show(image->cut({(image->width() - width) / 2, (image->height() - height) / 2, width, height}));
+    picture->fit(place.width, place.height);
+}
+
 void ImageLoader::showAvatar(const std::string& address, stage::Sprite& holder, const stage::Rect& place,
                              bool proportional) {
     stage::Sprite* frame = holder.addNew<stage::Sprite>("picture").get();
     ImageRequest guest{.container = frame, .place = place, .proportional = proportional};
     // With what is below goes the frame of an earlier picture that is still to come.
-    guest.onComplete = {frame, [frame, &holder] {
+    guest.onComplete = {frame, [frame, &holder, place, proportional] {
+                            if (!proportional) showMiddle(*frame, place);
                             while (holder.children().front() != frame)
                                 holder.children().front()->removeFromParent();
                         }};

@@ -112,7 +112,9 @@ void LobbyScreen::showMyInfo() {
     std::string base = global.configured("AvatarPath");
     bottomLobbyInfo->setNickName(me.nickName());
     bottomLobbyInfo->setCoin(me.coin());
-    bottomLobbyInfo->loadAvatar(me.userId(), base.empty() ? "" : ui::avatarAddress(base, me.emotionPath()));
+    std::string own = global.configured("ownAvatar"),
+                known = base.empty() ? "" : ui::avatarAddress(base, me.emotionPath());
+    bottomLobbyInfo->loadAvatar(me.userId(), own.empty() ? known : own);
 }
 
 // --- Boards.

@@ -36,6 +36,7 @@ void Phone::answerAlone() {
     isAlone = true;
     facebook->token = "facebook-token";
     facebook->answer = R"({"id": "7", "name": "Thu Hà", "email": "thuha@facebook.example"})";
+    pictures->chosen = CLUB_PICTURES "/first-coins.jpg";
     google->account = {"minhkhoi@google.example", "google-token"};
 }
 

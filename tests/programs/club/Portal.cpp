@@ -64,7 +64,16 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
         // For Tài xỉu programs ask: see "roomgame".
         if (game != 48) api["ServerPort_" + std::to_string(game)] = server;
     }
-    web.put("/global/config/apiconfig_online.txt", {api.dump()});
+    api["LinkCheckLocation"] = web.address("/country");
+    api["ArrayGame"] = {{{"gameId", 1001},
+                         {"type", 1},
+                         {"getlinkkey", "Lucky"},
+                         {"imagePath", web.address("/art/lucky.png")}}};
+    web.put("/art/lucky.png", {packagedFile("iconGame/en/lucky.png"), 200, "image/png"});
+    web.put("/global/config/apiconfig_online.txt", [this, api](const Asked&) mutable {
+        api["IsActiveCheckLocation"] = checksCountry.load();
+        return Answer{api.dump()};
+    });
     web.put("/global/config/version_online.txt", {R"({"version": "1.0.0", "MustUpgrade": 0})"});
     for (std::string language : {"vi", "en", "km"}) {
         web.put("/glconfig/" + language + "/glconfig.txt",
@@ -73,9 +82,11 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
         for (auto& group : game["Data"]) serveArt(base::text(game, "ID"), group);
     }
-    serveStrangers("config", [](auto&) {
+    serveStrangers("config", [this](auto&) {
         return row({{"SupportLink", ""},
-                    {"HotLine", "19001234"},
+                    {"HotLine", "0900.000.123,0900.000.456"},
+                    {"Viber", web.address("/chat")},
+                    {"IsShowPopUpEvents", true},
                     {"GameAndConfigPath", Json::parse(packagedFile("config/games.json"))["games"].dump()},
                     {"MessageRepeat", 1}});
     });
@@ -87,7 +98,13 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     serveAccounts(*this);
     servePeople(*this);
     serveNews(*this);
+    servePages(*this);
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
+}
+
+std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km) {
+    std::string language = call["lang"];
+    return language == "vi" ? vi : language == "km" ? km : en;
 }
 
 std::string Portal::Call::operator[](std::string_view field) const {
@@ -178,9 +195,11 @@ Answer Portal::api(const Asked& asked) {
     std::lock_guard lock(guard);
     auto open = strangersReplies.find(name);
     bool isOpen = open != strangersReplies.end();
-    std::string token = isOpen ? "" : tokens[uid];
-    bool isExpired = token == "gone";
-    bool isSigned = call["sign"] == base::md5(values + token);
+    std::string token = tokens[uid];
+    bool isExpired = token == "gone" && !isOpen;
+    // What is open to everybody is open to who is signed in, too.
+    bool isSigned =
+        call["sign"] == base::md5(values + token) || (isOpen && call["sign"] == base::md5(values));
     called.push_back((isExpired || !isSigned ? "!" : "") + name);
     if (isExpired) return {R"({"status": 1002, "message": "", "data": []})"};
     if (!isSigned) return {R"({"status": 1003, "message": "sign", "data": []})"};

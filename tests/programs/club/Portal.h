@@ -8,7 +8,7 @@ namespace club {
 
 // The portal that the program finds behind its configuration server: version, configuration, art, and the web
 // API with its accounts. It checks the signature of each request by itself; what it answers stands by topic
-// in PortalAccounts.cpp, PortalPeople.cpp and PortalNews.cpp.
+// in the other Portal….cpp.
 class Portal {
 public:
     // The game server that it sends the players of each game to, as "host:port".
@@ -29,6 +29,7 @@ public:
         bool isInstant = false;             // made for playing at once, and not completed yet
         std::set<base::Id> friends{1002};
         bool tellsOnPage = false; // his phone number, on a page of the club instead of in the program
+        std::string avatar = "";
     };
     std::vector<Account> accounts{
         {"an", "matkhau", "An", 1001, 250000},    {"binh", "matkhau", "Bình", 1002, 90000},
@@ -74,7 +75,10 @@ public:
     std::function<void(const Account&)> onAccount = [](auto&) {};
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
-    bool promotes = true;      // something that comes up over the menu; set it before anybody comes
+    // What comes up over the menu; set both before anybody comes.
+    bool promotes = true;                    // a promotion
+    bool greets = false;                     // a page about what goes on
+    std::atomic<bool> checksCountry = false; // whether only players in Vietnam find what costs money
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;
 
@@ -93,5 +97,9 @@ private:
 void serveAccounts(Portal&); // signing in and up
 void servePeople(Portal&);   // who is who
 void serveNews(Portal&);     // what goes on in the club
+void servePages(Portal&);    // help, and pages of the web
+
+// In the language of the program that asks.
+std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km);
 
 } // namespace club

@@ -88,7 +88,7 @@ void serveNews(Portal& portal) {
                        {.body = device::readFile(CLUB_PICTURES "/" + picture + ".jpg").value_or(""),
                         .type = "image/jpeg"});
     }
-    for (std::string page : {"tournament", "first-coins", "guild", "fans"})
+    for (std::string page : {"tournament", "first-coins", "fans"})
         portal.web.put("/" + page, {"<h1>" + page + "</h1>", 200, "text/html; charset=utf-8"});
     auto address = [&portal](const std::string& path) { return portal.web.address(path); };
 
@@ -115,10 +115,6 @@ void serveNews(Portal& portal) {
         constexpr int startsGame = 3;
         return Portal::result(Json::array(
             {{{"Type", startsGame}, {"Link", "40"}, {"Thumbnail", address("/news/new-year.jpg")}}}));
-    });
-    portal.serve("getlinkbytype", [address](const Portal::Call& call) {
-        if (call["type"] != "BangHoi") return Portal::refusal("Trang này chưa mở");
-        return Portal::row({{"type", "BangHoi"}, {"url", address("/guild")}});
     });
     // Ads, and the coins for them.
     auto seen = std::make_shared<std::map<int, int>>(); // by each account

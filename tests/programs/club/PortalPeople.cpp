@@ -12,12 +12,6 @@ std::string written(double amount) {
     return digits;
 }
 
-// In the language of the program that asks.
-std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km) {
-    std::string language = call["lang"];
-    return language == "vi" ? vi : language == "km" ? km : en;
-}
-
 Json levels(const Portal::Call& call) {
     struct {
         const char *vi, *en, *km;
@@ -79,7 +73,7 @@ void servePeople(Portal& portal) {
                             {"level", levelOf(person.id)},
                             {"gender", 1},
                             {"puid", publicId(person.id)},
-                            {"avatar", ""},
+                            {"avatar", isMember ? account->avatar : ""},
                             {"isFriend", call.account->friends.contains(wanted) ? 1 : 0},
                             {"isInfoUpdated", isMember && !account->phone.empty() ? "1" : "0"},
                             {"isUpdateUseOTP", isMember && account->tellsOnPage},

@@ -39,7 +39,17 @@ WebServer::WebServer() : listener(std::make_unique<Listener>()) {
         }
     };
     server.Get(".*", handle);
-    server.Post(".*", handle);
+    // A form as large as a picture is more than the library reads by itself.
+    server.Post(".*", [handle](const httplib::Request& request, httplib::Response& response,
+                               const httplib::ContentReader& read) {
+        httplib::Request whole = request;
+        read([&](const char* data, std::size_t count) {
+            whole.body.append(data, count);
+            return true;
+        });
+        httplib::detail::parse_query_text(whole.body, whole.params);
+        handle(whole, response);
+    });
     listener->port = server.bind_to_any_port("127.0.0.1");
     listener->thread = std::thread([&server] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::yield();

@@ -63,7 +63,7 @@ int main(int count, char** arguments) {
         std::map<int, std::string> servers;
         for (auto& game : games) servers[game.id] = halls.emplace_back(game, members).key();
         club::Portal portal(servers);
-        portal.promotes = seed.empty();
+        portal.promotes = portal.greets = seed.empty();
         auto admit = [members](const club::Portal::Account& each) {
             members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
         };

@@ -1,17 +1,16 @@
 #include "Driver.h"
+#include "Reader.h"
 #include "club/Phone.h"
 #include "gallery/Gallery.h"
 #include <iostream>
 
 namespace {
 
-// The phone that the program runs on, if any. Its pages show as on a desktop.
+// The phone that the program runs on, if any.
 std::unique_ptr<club::Phone> makePhone(const std::string& name) {
     if (name.empty()) return nullptr;
-    auto makeWebView = device::mobile().makeWebView;
     auto phone = std::make_unique<club::Phone>(name == "ios" ? device::Kind::ios : device::Kind::android);
     phone->answerAlone();
-    device::mobile().makeWebView = makeWebView;
     return phone;
 }
 
@@ -52,6 +51,8 @@ int main(int count, char** arguments) {
 
         app::Program program(options);
         auto phone = makePhone(phoneName);
+        std::optional<drive::Reader> reader;
+        if (phone) reader.emplace();
         std::optional<gallery::Gallery> gallery;
         isGallery ? void(gallery.emplace(options.language)) : program.start();
         drive::Driver driver(program, lines, isLive);

@@ -1,0 +1,126 @@
+#include "account/PickImageHelper.h"
+#include "base/Loop.h"
+#include "device/Device.h"
+#include "device/Files.h"
+#include "device/mobile/Mobile.h"
+#include "stage/Clip.h"
+#include "stage/Photo.h"
+#include <ctime>
+
+namespace account {
+
+using device::PicturePicker;
+using stage::Clip;
+namespace photo = stage::photo;
+using stage::Pixels;
+
+namespace {
+
+constexpr float smallWidth = 145, smallHeight = 140;
+
+// A phone stores a photo as the camera saw it, and notes in how many quarters it is to be turned to stand
+// upright.
+int turnsOf(const std::string& file) {
+    using namespace std::string_literals;
+    auto head = file.substr(0, 1 << 16).find("Exif\0\0"s);
+    if (head == std::string::npos) return 0;
+    std::size_t start = head + 6;
+    bool isLittle = file[start] == 'I';
+    auto number = [&](std::size_t place, std::size_t bytes) {
+        std::size_t value = 0;
+        for (std::size_t i = 0; i < bytes && place + bytes <= file.size(); ++i)
+            value = value << 8 | static_cast<unsigned char>(file[place + (isLittle ? bytes - 1 - i : i)]);
+        return value;
+    };
+    constexpr int orientation = 0x0112;
+    std::size_t list = start + number(start + 4, 4);
+    for (std::size_t i = 0; i < std::min<std::size_t>(number(list, 2), 100); ++i) {
+        std::size_t entry = list + 2 + 12 * i;
+        if (number(entry, 2) != orientation) continue;
+        std::size_t value = number(entry + 8, 2);
+        return value == 6 ? 1 : value == 3 ? 2 : value == 8 ? 3 : 0;
+    }
+    return 0;
+}
+
+// A_DAYMONTHYEARHOURMINUTEMILLISECOND_.jpg, with the month counted from 0.
+std::string newName() {
+    auto now = std::chrono::system_clock::now();
+    std::time_t seconds = std::chrono::system_clock::to_time_t(now);
+    std::tm day = *std::localtime(&seconds);
+    auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(now.time_since_epoch()).count();
+    std::string name = "A_";
+    for (int part : {day.tm_mday, day.tm_mon, day.tm_year + 1900, day.tm_hour, day.tm_min,
+                     static_cast<int>(milliseconds % 1000)})
+        name += std::to_string(part);
+    return name + "_.jpg";
+}
+
+} // namespace
+
+std::string shrunk(const std::string& file, int maxFileSize) {
+    bool isPicture = file.starts_with("\xFF\xD8\xFF") || file.starts_with("\x89PNG");
+    Pixels pixels = isPicture ? Pixels::decode(file.data(), file.size()) : Pixels();
+    if (pixels.isEmpty()) return "";
+    for (int i = turnsOf(file); i > 0; --i) pixels = photo::turned(pixels);
+    auto fits = [&](const std::string& bytes) {
+        return bytes.size() < static_cast<std::size_t>(maxFileSize);
+    };
+    std::string whole = photo::jpeg(pixels, 100);
+    if (fits(whole)) return whole;
+    float scale = std::max(smallWidth / static_cast<float>(pixels.width),
+                           smallHeight / static_cast<float>(pixels.height));
+    Pixels small = photo::scaled(pixels, static_cast<int>(static_cast<float>(pixels.width) * scale),
+                                 static_cast<int>(static_cast<float>(pixels.height) * scale));
+    for (int quality : {100, 70}) {
+        if (std::string bytes = photo::jpeg(small, quality); fits(bytes)) return bytes;
+    }
+    return "";
+}
+
+std::string PickImageHelper::Picture::byteString() const {
+    std::string text;
+    text.reserve(bytes.size() * 4);
+    for (char each : bytes) {
+        text += std::to_string(static_cast<unsigned char>(each));
+        text += ',';
+    }
+    return text;
+}
+
+void PickImageHelper::showCamera() { host.say(Clip::caption("no-camera")); }
+
+void PickImageHelper::browseCamera(base::Call<const Picture&> done, int limit) {
+    callBack = std::move(done);
+    maxFileSize = limit;
+    auto& pictures = *device::mobile().pictures;
+    if (!pictures.isSupported()) return host.say(Clip::caption("no-pictures"));
+    auto permission = pictures.permission();
+    if (permission == PicturePicker::granted) return choose();
+    // There a player who has refused once is not asked again by the system.
+    if (permission == PicturePicker::denied && device::kind().system == device::Kind::ios)
+        return pictures.openSettings();
+    pictures.askPermission({this, [this](PicturePicker::Permission answer) {
+                                answer == PicturePicker::granted ? choose()
+                                                                 : host.say(Clip::caption("need-permission"));
+                            }});
+}
+
+void PickImageHelper::choose() {
+    device::mobile().pictures->choose(Clip::caption("choose-picture"), {this, &PickImageHelper::read});
+}
+
+// A phone's photo has many millions of pixels: another thread reads it and makes it small.
+void PickImageHelper::read(const std::string& path) {
+    auto result = std::make_shared<std::string>();
+    base::Loop::current().work(
+        [result, path, limit = maxFileSize] {
+            if (auto file = device::readFile(path)) *result = shrunk(*file, limit);
+        },
+        {this, [this, result, wanted = callBack] {
+             if (result->empty()) return host.say(Clip::caption("wrong-picture"));
+             wanted({std::move(*result), newName()});
+         }});
+}
+
+} // namespace account

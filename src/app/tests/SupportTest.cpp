@@ -1,0 +1,178 @@
+#include "Start.h"
+#include "club/Phone.h"
+#include "stage/Photo.h"
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+// Help and the club's pages, on a phone whose pages load when the test says so.
+class SupportTest : public StartTest {
+protected:
+    SupportTest() { phone.app->isPresent = false; }
+
+    void enter() {
+        portal.promotes = false;
+        storeSignIn("matkhau");
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+        until([&] { return !root->account().listVipInfo.empty(); });
+        advance(6s); // past the greeting
+    }
+    std::string text(const char* name) {
+        auto found = screen->find<stage::Text>(name);
+        return found ? found->text() : "";
+    }
+    void tap(const char* name) {
+        ASSERT_TRUE(shows(name)) << name;
+        auto box = screen->find(name)->ownBounds();
+        auto place = screen->find(name)->toStage({box.x + box.width / 2, box.y + box.height / 2});
+        screen->pressPointer(place);
+        screen->releasePointer(place);
+        advance(1s);
+    }
+    void go(const std::string& address) {
+        device::WebView::Navigation navigation{address};
+        page().onNavigate(navigation);
+        EXPECT_TRUE(navigation.isCancelled);
+    }
+    club::Phone::WebView& page() { return *phone.webViews.at(0); }
+    long count(const std::string& what) { return std::ranges::count(phone.asked, what); }
+
+    club::Phone phone;
+};
+
+TEST_F(SupportTest, WhoeverIsntSignedInFindsNumbersAndGuides) {
+    shell::InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return shows("loginScreen/QuickPlayPanel"); });
+    advance(1s);
+    tap("hotlineAndFeedbackIcon");
+    EXPECT_FALSE(shows("changePassIcon"));
+    tap("hotlineIcon");
+    EXPECT_EQ(text("hotLineScreen/lbText"), "0900.000.123");
+    tap("hotLineScreen/number");
+    EXPECT_EQ(count("open tel:0900000123"), 1);
+    EXPECT_FALSE(shows("hotLineScreen"));
+
+    tap("hotlineAndFeedbackIcon");
+    tap("guideIcon");
+    until([&] { return shows("guideScreen/GameItemMC"); });
+    EXPECT_FALSE(shows("popUpHotLineFeedBack"));
+    EXPECT_EQ(page().loaded, portal.web.address("/guide/tienlen"));
+    page().onLoad();
+    EXPECT_EQ(phone.asked.back(), "web.show");
+    screen->pressKey("Escape");
+    advance(1s);
+    EXPECT_FALSE(shows("guideScreen"));
+}
+
+TEST_F(SupportTest, ALetterToTheClubStaysUntilItIsTaken) {
+    enter();
+    tap("btn_setting2");
+    tap("feedbackIcon");
+    auto write = [&](const char* title, const char* content) {
+        screen->find<stage::TextInput>("txbTitle")->setText(title);
+        screen->find<stage::TextInput>("txbContent")->setText(content);
+        press("feedBackScreen/btnSend");
+        until([&] { return shows("_compoNotify"); });
+        std::string told = text("txt_Notify");
+        screen->pressKey("Escape");
+        advance(1s);
+        return told;
+    };
+    EXPECT_EQ(write("", "Bàn chơi rất đẹp"), "Chưa nhập tiêu đề");
+    EXPECT_EQ(write("Góp ý", ""), "Chưa nhập nội dung");
+    EXPECT_EQ(write("Góp ý", "mười ký tự"), "Nội dung phải hơn 10 ký tự");
+    EXPECT_TRUE(portal.letters.empty());
+    EXPECT_EQ(write("Góp ý", "Xem https://club.example"), "Thư không được có đường dẫn");
+    EXPECT_TRUE(shows("feedBackScreen"));
+    EXPECT_EQ(screen->find<stage::TextInput>("txbContent")->text(), "Xem https://club.example");
+    write("Góp ý", "Bàn chơi & ghế đẹp");
+    ASSERT_EQ(portal.letters.size(), 1u);
+    EXPECT_EQ(portal.letters[0].text, "Góp ý: Bàn chơi & ghế đẹp");
+    EXPECT_FALSE(shows("feedBackScreen"));
+}
+
+TEST_F(SupportTest, TheEventPageGreetsThePlayerAndStartsAGame) {
+    portal.greets = true;
+    enter();
+    until([&] { return shows("_popupEvent"); });
+    advance(1s);
+    EXPECT_EQ(page().loaded, portal.web.address("/event"));
+    page().onLoad();
+    go("triggercode:goToStore,market%3A%2F%2Fdetails,https%3A%2F%2Fclub.example%2Fapp");
+    EXPECT_EQ(phone.asked.back(), "open market://details");
+    EXPECT_TRUE(shows("_popupEvent"));
+    go("triggercode:loadGame,40,more");
+    until([&] { return shows("gameLoader/lobbyScreen"); });
+    advance(1s);
+    EXPECT_FALSE(shows("_popupEvent"));
+}
+
+TEST_F(SupportTest, WhatCostsMoneyOpensWithTheCountry) {
+    portal.checksCountry = true;
+    enter();
+    auto isOpen = [&] { return !root->features().ArrayGameKhac.empty(); };
+    EXPECT_FALSE(isOpen()); // nobody knew then where he is
+    auto comeBack = [&] {   // from a game
+        auto configurations = std::ranges::count(portal.calls(), "config");
+        root->loadGame(40);
+        until([&] { return shows("gameLoader/lobbyScreen"); });
+        advance(1s);
+        screen->pressKey("Escape");
+        advance(1s);
+        until([&] { return std::ranges::count(portal.calls(), "config") > configurations; });
+        advance(1s);
+    };
+    comeBack();
+    EXPECT_TRUE(isOpen());
+    comeBack();
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(SupportTest, APageAsksForAPicture) {
+    enter();
+    phone.pictures->chosen = "tests/programs/club/pictures/first-coins.jpg";
+    root->openLink("DoiQua");
+    until([&] { return shows("CompoChangeGift"); });
+    advance(1s);
+    page().onLoad();
+    go("triggercode:UploadImage,3,x");
+    advance(50ms);
+    EXPECT_EQ(phone.asked.back(), "web.hide"); // its picture stands below the question
+    tap("btnBrowseImage");
+    until([&] { return phone.asked.back().starts_with("web.load javascript:"); });
+    EXPECT_TRUE(phone.asked.back().starts_with("web.load javascript:UploadImage(0,\"http"));
+}
+
+TEST(PictureTest, IsMadeSmallAndStandsUpright) {
+    auto noise = [](int width, int height) {
+        stage::Pixels picture(width, height);
+        for (std::size_t i = 0; i < picture.data.size(); ++i)
+            picture.data[i] = static_cast<std::uint8_t>(i % 4 == 3 ? 255 : (i * 2654435761u) >> 24);
+        return picture;
+    };
+    auto sizeOf = [](const std::string& file) {
+        auto pixels = stage::Pixels::decode(file.data(), file.size());
+        return std::to_string(pixels.width) + "x" + std::to_string(pixels.height);
+    };
+    constexpr int limit = 307200;
+    std::string large = stage::photo::jpeg(noise(2000, 1500), 95),
+                small = stage::photo::jpeg(noise(100, 60), 95);
+    EXPECT_EQ(sizeOf(account::shrunk(large, limit)), "186x140");
+    EXPECT_EQ(sizeOf(account::shrunk(small, limit)), "100x60");
+    EXPECT_EQ(account::shrunk(large, 1000), "");
+    EXPECT_EQ(account::shrunk("GIF89a" + small, limit), "");
+    // The note that the camera was held upright.
+    std::string note("\xFF\xE1\0\x22"
+                     "Exif\0\0"
+                     "MM\0*\0\0\0\x08"
+                     "\0\x01"
+                     "\x01\x12\0\x03\0\0\0\x01\0\x06\0\0"
+                     "\0\0\0\0",
+                     36);
+    EXPECT_EQ(sizeOf(account::shrunk(small.substr(0, 2) + note + small.substr(2), limit)), "60x100");
+}
+
+} // namespace

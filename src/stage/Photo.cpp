@@ -1,0 +1,47 @@
+#include "stage/Photo.h"
+#include "stage/Media.h"
+
+namespace stage::photo {
+
+std::string jpeg(const Pixels& pixels, int quality) {
+    std::string bytes(pixels.data.size() + 65536, '\0'); // more than any takes
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data.data()), pixels.width,
+                                           pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_XBGR8888);
+    SDL_RWops* to = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+    bool isSaved = surface && to && PictureFiles::get().saveJpeg(surface, to, 0, quality) == 0;
+    bytes.resize(isSaved ? static_cast<std::size_t>(SDL_RWtell(to)) : 0);
+    if (to) SDL_RWclose(to);
+    SDL_FreeSurface(surface);
+    return bytes;
+}
+
+Pixels scaled(const Pixels& pixels, int width, int height) {
+    Pixels small(width, height);
+    for (int y = 0; y < height; ++y) {
+        int top = y * pixels.height / height, bottom = std::max(top + 1, (y + 1) * pixels.height / height);
+        for (int x = 0; x < width; ++x) {
+            int left = x * pixels.width / width, right = std::max(left + 1, (x + 1) * pixels.width / width);
+            std::array<int, 4> sum{};
+            for (int row = top; row < bottom; ++row) {
+                const std::uint8_t* from = pixels.at(left, row);
+                for (int i = 0; i < (right - left) * 4; ++i) sum[static_cast<std::size_t>(i % 4)] += from[i];
+            }
+            int count = (right - left) * (bottom - top);
+            for (std::size_t part = 0; part < 4; ++part)
+                small.at(x, y)[part] = static_cast<std::uint8_t>(sum[part] / count);
+        }
+    }
+    return small;
+}
+
+Pixels turned(const Pixels& pixels) {
+    Pixels result(pixels.height, pixels.width);
+    for (int y = 0; y < pixels.height; ++y) {
+        for (int x = 0; x < pixels.width; ++x)
+            std::memcpy(result.at(pixels.height - 1 - y, x), pixels.at(x, y), 4);
+    }
+    return result;
+}
+
+} // namespace stage::photo

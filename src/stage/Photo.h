@@ -1,0 +1,17 @@
+#pragma once
+#include "stage/Image.h"
+
+namespace stage {
+
+// Work on a picture that is to leave the device.
+namespace photo {
+
+// The bytes of a JPEG file, on black; quality up to 100.
+std::string jpeg(const Pixels& pixels, int quality);
+// Much smaller: each pixel is the mean of those that it takes the place of.
+Pixels scaled(const Pixels& pixels, int width, int height);
+Pixels turned(const Pixels& pixels); // a quarter clockwise
+
+} // namespace photo
+
+} // namespace stage

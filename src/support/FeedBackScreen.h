@@ -1,0 +1,30 @@
+#pragma once
+#include "account/AccountHost.h"
+#include "stage/TextInput.h"
+#include "ui/Popup.h"
+#include "ui/TextureButton.h"
+
+namespace support {
+
+using stage::Ref;
+
+// A letter to the club. What he has written stays until the club has taken it.
+class FeedBackScreen : public ui::Popup {
+public:
+    explicit FeedBackScreen(account::AccountHost& host);
+    void show();
+    void reLoadGUI() override;
+
+private:
+    Ref<stage::TextInput> addInput(const char* name, float y, float height);
+    bool refuse(stage::TextInput& input, const char* reason);
+    void send();
+    void onAnswer(const base::Json& answer);
+
+    account::AccountHost& host;
+    Ref<stage::Text> title;
+    Ref<stage::TextInput> txbTitle, txbContent;
+    Ref<ui::TextureButton> btnSend;
+};
+
+} // namespace support

@@ -1,0 +1,65 @@
+#include "support/GuideScreen.h"
+#include "shell/URLGamePath.h"
+#include "stage/Stage.h"
+#include <nlohmann/json.hpp>
+
+namespace support {
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr ui::WebViewController::Area area{396, 140, 840, 480};
+constexpr auto stranger = "11348"; // who isn't signed in asks as this one
+} // namespace
+
+GuideScreen::GuideScreen(account::AccountHost& host)
+    : WebPage(static_cast<int>(shell::Action::GUIDE), area), host(host) {
+    visible = false;
+    auto clouds = stage::make<stage::Clip>("PageClouds");
+    clouds->place(119, 628);
+    content->add(clouds, 0);
+    panelGameInfo->place(162, 146);
+    panelGameInfo->onChoose = {this, &GuideScreen::loadPage};
+    webPagePanel->fit(area.width + 12, area.height + 12);
+    webPagePanel->place(area.x - 6, area.y - 6);
+}
+
+void GuideScreen::show() { slideIn({this, &GuideScreen::onArrival}); }
+
+void GuideScreen::onArrival() {
+    if (!games.empty()) return showGames();
+    startLoad({0, 100, stage::screenWidth, stage::screenHeight - 100}, -1, 30s, 0);
+    std::string me = host.account().loginInfo ? host.account().getUserLoginID() : stranger;
+    host.ask("GUIDE_GAME", {me}, {this, &GuideScreen::onList}, {this, [this] {
+                                                                    if (isLoading) giveUp();
+                                                                }});
+}
+
+void GuideScreen::onList(const base::Json& answer) {
+    endLoad();
+    if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+    games.clear();
+    for (auto& each : base::listOf(answer, "data"))
+        games.push_back({base::integer(each, "gid"), base::name(each, "gname"), base::text(each, "glink")});
+    if (isOpen()) showGames();
+}
+
+void GuideScreen::showGames() {
+    std::vector<std::string> names;
+    for (auto& each : games) names.push_back(each.name);
+    panelGameInfo->show(names);
+    if (!games.empty()) loadPage(0);
+}
+
+void GuideScreen::loadPage(int game) {
+    ui::WebViewController::getInstance().hide(); // the page about another game
+    loadURL(games[static_cast<std::size_t>(game)].link);
+}
+
+void GuideScreen::reLoadGUI() {
+    Popup::reLoadGUI();
+    games.clear();
+    panelGameInfo->show({});
+}
+
+} // namespace support

@@ -1,0 +1,111 @@
+#include "support/PopUpHotLineFeedBack.h"
+#include "stage/Clip.h"
+#include "stage/Input.h"
+#include "stage/Motion.h"
+#include "support/Plate.h"
+#include "ui/AssetsLoader.h"
+#include "ui/Root.h"
+
+namespace support {
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr float wide = 248, margin = 8, step = 64, gap = 12;
+constexpr stage::Point menuButton{1116, 9}, loginButton{1192, 640}; // as they stand there
+constexpr float menuLeft = 932, menuTop = 78, loginRight = 1256, loginFoot = 624;
+} // namespace
+
+PopUpHotLineFeedBack::PopUpHotLineFeedBack(account::AccountHost& host) {
+    visible = false;
+    veil->touchable = false; // whoever taps beside it has what he taps
+    button = addNew<stage::Clip>("light", "BtnHotlineAndFeedback");
+    button->touchable = button->childrenTouchable = false;
+    hotLineScreen = addNew<HotLineScreen>("hotLineScreen", host);
+    hotLineScreen->onCall = {this, [this] { hide(); }};
+}
+
+void PopUpHotLineFeedBack::build() {
+    column->removeAll();
+    hotlineOpen = nullptr;
+    high = margin;
+    auto texture = [](const char* name) {
+        auto face = stage::make<stage::Sprite>();
+        ui::AssetsLoader::drawTextureOfAtlas(name, *face, "0", ui::AssetsLoader::general);
+        return face;
+    };
+    if (hotLineScreen->isNeeded()) {
+        addRow("hotlineIcon", texture("BtnHoTro"), {this, &PopUpHotLineFeedBack::showHotline});
+        hotlineOpen = column->addNew<stage::Clip>("hotlineOpen", "HotlineOpen");
+        hotlineOpen->touchable = hotlineOpen->childrenTouchable = false;
+        hotlineOpen->place(margin, margin + 2);
+    }
+    addRow("guideIcon", texture("BtnHuongDan"), {this, [this] { onGuide(); }});
+    if (isSignedIn) {
+        addRow("changePassIcon", texture("BtnDoiMatKhau"), {this, [this] { onChangePass(); }});
+        addRow("feedbackIcon", stage::make<stage::Clip>("FeedbackRow"), {this, [this] { onFeedback(); }});
+    }
+    high += margin;
+    addPlate(*column, wide, high);
+
+    window->place(isSignedIn ? menuLeft : loginRight - wide, isSignedIn ? menuTop : loginFoot - high);
+    window->setClip(stage::Rect{-30, 0, wide + 60, high + 30});
+    stage::Point at = isSignedIn ? menuButton : loginButton;
+    button->place(at.x, at.y);
+    markHotline();
+}
+
+void PopUpHotLineFeedBack::addRow(const char* rowName, Ref<stage::Sprite> face, base::Call<> act) {
+    auto row = column->addNew<stage::Sprite>(rowName);
+    row->y = high;
+    row->drawing().rect({0, 0, wide, step}, {0x000000, 0});
+    row->hand = true;
+    row->childrenTouchable = false;
+    face->place(14, 2);
+    row->add(face);
+    row->on(stage::Pointer::click, this, [act] {
+        ui::Root::current().playSoundClick();
+        act();
+    });
+    high += step;
+}
+
+void PopUpHotLineFeedBack::show(bool signedIn) {
+    stage::stopMotions(column);
+    bool wasHidden = !visible;
+    isSignedIn = signedIn;
+    build();
+    if (wasHidden) column->y = -high;
+    open = visible = veil->visible = button->visible = true;
+    stage::animate(column, 500ms, {.y = 0});
+}
+
+void PopUpHotLineFeedBack::hide(bool isAnimate) {
+    open = veil->visible = button->visible = false;
+    hotLineScreen->hide();
+    stage::stopMotions(column);
+    markHotline();
+    if (!isAnimate) {
+        visible = false;
+        return;
+    }
+    stage::animate(column, 500ms, {.y = -high}, {.onEnd = {this, [this] { visible = false; }}});
+}
+
+void PopUpHotLineFeedBack::showHotline() {
+    hotLineScreen->visible ? hotLineScreen->hide() : hotLineScreen->show();
+    // Beside the column, or above it where that leaves the form free.
+    hotLineScreen->place(isSignedIn ? menuLeft - gap - HotLineScreen::wide : loginRight - HotLineScreen::wide,
+                         isSignedIn ? menuTop : loginFoot - high - gap - hotLineScreen->high);
+    markHotline();
+}
+
+void PopUpHotLineFeedBack::markHotline() {
+    if (hotlineOpen) hotlineOpen->visible = hotLineScreen->visible;
+}
+
+void PopUpHotLineFeedBack::reLoadGUI() {
+    if (visible) build();
+}
+
+} // namespace support

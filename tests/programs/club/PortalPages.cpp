@@ -1,0 +1,83 @@
+#include "base/Text.h"
+#include "club/Portal.h"
+
+namespace club {
+
+using net::Json;
+
+namespace {
+
+Answer page(const std::string& title, const std::string& body = "") {
+    return {"<title>" + title + "</title><h1>" + title + "</h1>" + body, 200, "text/html; charset=utf-8"};
+}
+
+// A picture comes as the numbers of its bytes.
+std::string bytesOf(const std::string& numbers) {
+    std::string bytes;
+    for (auto& each : base::split(numbers, ",")) {
+        if (!each.empty()) bytes += static_cast<char>(std::stoi(each));
+    }
+    return bytes;
+}
+
+} // namespace
+
+// Help, and the pages of the club that programs show inside: guides, the forum, a web game, what goes on.
+void servePages(Portal& portal) {
+    auto address = [&portal](const std::string& path) { return portal.web.address(path); };
+    struct Guide {
+        int game;
+        const char *key, *vi, *en, *km;
+    };
+    static const std::vector<Guide> guides{
+        {40, "tienlen", "Tiến lên", "Tien Len", "ទៀនឡេន"}, {41, "phom", "Phỏm", "Phom", "ផម"},
+        {201, "samloc", "Sâm lốc", "Sam Loc", "សាមឡុក"},    {34, "maubinh", "Mậu binh", "Mau Binh", "មូវប៊ិញ"},
+        {200, "lieng", "Liêng", "Lieng", "លៀង"},           {42, "xito", "Xì tố", "Xi To", "ស៊ីតូ"},
+        {48, "taixiu", "Tài xỉu", "Tai Xiu", "តៃសៀវ"},     {209, "xocdia", "Xóc đĩa", "Xoc Dia", "សុកឌីអា"}};
+    for (auto& each : guides) portal.web.put(std::string("/guide/") + each.key, page(each.vi));
+    portal.serveStrangers("guidegame", [address](const Portal::Call& call) {
+        Json list = Json::array();
+        for (auto& each : guides) {
+            list.push_back({{"gid", each.game},
+                            {"gname", said(call, each.vi, each.en, each.km)},
+                            {"glink", address(std::string("/guide/") + each.key)}});
+        }
+        return Json{{"status", 1}, {"message", ""}, {"data", list}};
+    });
+
+    for (std::string each : {"forum", "lucky", "gifts", "guild"}) portal.web.put("/" + each, page(each));
+    portal.web.put("/event", page("Mừng xuân", "<a href='triggercode:loadGame,40'>Tiến lên</a>"));
+    portal.serve("getlinkbytype", [&portal, address](const Portal::Call& call) {
+        static const std::map<std::string, std::string> pages{{"BangHoi", "/guild"},
+                                                              {"DienDan", "/forum"},
+                                                              {"Lucky", "/lucky"},
+                                                              {"DoiQua", "/gifts"},
+                                                              {"SuKien", "/event"}};
+        auto found = pages.find(call["type"]);
+        bool isOpen = found != pages.end() && (found->first != "SuKien" || portal.greets);
+        if (!isOpen)
+            return Portal::refusal(
+                said(call, "Trang này chưa mở", "This page isn't open yet", "ទំព័រនេះមិនទាន់បើកទេ"));
+        return Portal::row({{"type", found->first}, {"url", address(found->second)}});
+    });
+
+    portal.serve("feedback", [&portal](const Portal::Call& call) {
+        if (call["messsend"].find("://") != std::string::npos) {
+            return Portal::refusal(said(call, "Thư không được có đường dẫn", "Please write without links",
+                                        "សំបុត្រមិនអាចមានតំណបានទេ"));
+        }
+        portal.letters.push_back({call.account->id, "", call["title"] + ": " + call["messsend"]});
+        return Portal::row(Json::object());
+    });
+    for (std::string api : {"upavatar", "UploadImage"}) {
+        portal.serve(api, [&portal, api](const Portal::Call& call) {
+            std::string path = "avatars/" + call["originalname"];
+            portal.web.put("/images/" + path, {bytesOf(call["arrbyte"]), 200, "image/jpeg"});
+            if (api == "upavatar") call.account->avatar = path;
+            return Portal::row({{"avatarpath", path}});
+        });
+    }
+    portal.web.put("/country", {R"({"country": "VN"})", 200, "application/json"});
+}
+
+} // namespace club
