@@ -60,7 +60,6 @@ struct LoadNewRoomEvent : Telling<LoadNewRoomEventData> {
 
 struct JoinBoardEventData {
     Id boardID = 0;
-    std::string boardName;
     bool isLock = false, isSetPass = false;
     int position = -1; // the free seat
 };

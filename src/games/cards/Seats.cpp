@@ -175,7 +175,8 @@ void Seats::put(stage::Node* node, int place, bool isMe, bool hasEffect) {
 }
 
 void Seats::onPositionClick(int seat) {
-    if (button(seat)->shown() == BtnPosition::SIT) {
+    // A locked board may have a password.
+    if (!Global::getInstance().MyInfo().isPlayer()) {
         raise(session::JoinBoardEvent(session::JoinBoardEvent::USER_SIT_TO_PLAY, {.position = seat}));
     } else if (button(seat)->shown() == BtnPosition::INVITE) {
         raise(session::CompoFriendEvent(session::CompoFriendEvent::SHOW_BOX_FRIEND_TO_INVITE,

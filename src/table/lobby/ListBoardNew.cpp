@@ -165,7 +165,6 @@ void ListBoardNew::onClickBoard(const BoardData& board) {
     showLoading();
     raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD,
                          {.boardID = board.roomId,
-                          .boardName = std::to_string(board.roomId),
                           .isLock = board.isLocked,
                           .isSetPass = board.isLocked && board.hasPassword}));
 }

@@ -131,9 +131,7 @@ void LobbyScreen::loadDataForCompoListBoard() {
 void LobbyScreen::joinFirstBoard(const std::vector<Ref<Room>>& rooms) {
     auto board = std::ranges::find_if(rooms, &Room::IsGame);
     if (board == rooms.end()) return onBackToMenu(stage::Clip::caption("no-table"));
-    Id id = (*board)->getId();
-    raise(
-        JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = id, .boardName = std::to_string(id)}));
+    raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = (*board)->getId()}));
 }
 
 void LobbyScreen::updateBoardData(Id board) {

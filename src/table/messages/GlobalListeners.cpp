@@ -90,11 +90,15 @@ void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
     if (mayJoin && !board.isLock) return controller.joinRoom(board.boardID);
     host.lobbyScreen().endLoading();
     if (!mayJoin) return;
-    if (!board.isSetPass) return notice(captioned("board-locked"));
     std::string lobby = global.joinedRoom() ? global.joinedRoom()->getName() : "", group = groupTitle(lobby);
-    components.askBoardPassword(board.boardID, -1,
-                                group.empty() ? ui::StringUtils::trimName(lobby, 6) : group,
-                                global.configured("lbTable") + " " + board.boardName);
+    askPassword(board.boardID, -1, board.isSetPass,
+                group.empty() ? ui::StringUtils::trimName(lobby, 6) : group);
+}
+
+void Listeners::askPassword(Id board, int seat, bool hasPassword, const std::string& roomName) {
+    if (!hasPassword) return notice(captioned("board-locked"));
+    components.askBoardPassword(board, seat, roomName,
+                                global.configured("lbTable") + " " + std::to_string(board));
 }
 
 void Listeners::onEnterPassword(EnterPasswordEvent& event) {
@@ -103,12 +107,15 @@ void Listeners::onEnterPassword(EnterPasswordEvent& event) {
 
 void Listeners::onUserSitToPlayInBoard(JoinBoardEvent& event) {
     if (!isOutsideTournament() || !global.isMaintaining() || !isNoStaff() || !global.joinedRoom()) return;
-    if (global.checkUserCoinWithBetCoin()) {
-        controller.joinRoom(global.joinedRoom()->getId(), event.data.position);
-    } else {
-        notice(filled("CannotSitDownMessage",
-                      {ui::Format::MobileCoinFormat(global.getBetCondition(global.getRoomRules()))}));
+    if (!global.checkUserCoinWithBetCoin()) {
+        return notice(filled("CannotSitDownMessage",
+                             {ui::Format::MobileCoinFormat(global.getBetCondition(global.getRoomRules()))}));
     }
+    RoomInfo board(global.joinedRoom());
+    Id id = global.joinedRoom()->getId();
+    int seat = event.data.position;
+    if (!global.isLocked || global.MyInfo().isRoomOwner()) return controller.joinRoom(id, seat);
+    askPassword(id, seat, board.hasPassword(), global.getNameOfRoomType(board.roomType()));
 }
 
 void Listeners::onChoiNgay() {

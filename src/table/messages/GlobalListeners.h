@@ -31,6 +31,8 @@ private:
     void onJoinGroup(session::LoadNewRoomEvent& event);
     void onLoadingTimeOut(base::Event& event);
     void onViewerJoinBoard(session::JoinBoardEvent& event);
+    // To a seat, or to watch (-1). A locked board takes whoever knows its password, if it has one.
+    void askPassword(Id board, int seat, bool hasPassword, const std::string& roomName);
     void onEnterPassword(session::EnterPasswordEvent& event);
     void onUserSitToPlayInBoard(session::JoinBoardEvent& event);
     void onChoiNgay();

@@ -123,7 +123,7 @@ TEST_F(SessionTest, FromTheLoginToATableAndBackToTheMenu) {
     EXPECT_THAT(sent(1), ElementsAre("umb {}"));
     EXPECT_TRUE(host->isLobby());
 
-    host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5, .boardName = "5"}));
+    host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5}));
     EXPECT_THAT(sent(1), ElementsAre(R"(jr {"pos":-1,"rid":5})"));
     system(4, {{"r",
                 {5,
@@ -428,6 +428,23 @@ TEST_F(SessionTest, ABoardForTwoStaysOneWhenItsBetChanges) {
     sent(1);
     host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 20, .Rules = "1"}));
     EXPECT_THAT(sent(1), ElementsAre(R"(asfnm {"bc":800,"isolo":true,"rules":"1","to":20})"));
+}
+
+TEST_F(SessionTest, WhoWatchesALockedBoardSitsDownWithItsPassword) {
+    logIn();
+    joinLobby();
+    joinTable(-1);
+    auto sit = [&] { host->raise(JoinBoardEvent(JoinBoardEvent::USER_SIT_TO_PLAY, {.position = 3})); };
+    say("lb", {{"lb", 1}});
+    sit();
+    EXPECT_EQ(host->noticeText(), "Không thể tham gia bàn bị khóa!");
+    system(11, {{"r", 5}, {"vl", {{"pass", 3, 1}}}});
+    host->taken();
+    sit();
+    EXPECT_THAT(host->taken(), ElementsAre("password of 5"));
+    say("lb", {{"lb", 0}});
+    sit();
+    EXPECT_THAT(sent(1), ElementsAre(R"(jr {"pos":3,"rid":5})"));
 }
 
 TEST_F(SessionTest, DuringMaintenanceNothingNewBegins) {

@@ -281,15 +281,15 @@ void Hall::request(Person& person, const std::string& code, const Json& body) {
 void Hall::join(Person& person, const Json& body) {
     Table* table = tableOf(base::member(body, "rid"));
     int seat = base::integer(body, "pos", -1);
-    if (person.table) return table == person.table ? table->sit(person, seat) : void();
+    if (person.table && person.table != table) return;
     if (!table || &table->group != person.group) {
         return person.say("err", {{"ec", 0}, {"msg", "Bàn này không còn nữa"}});
     }
     std::string password = base::text(body, "pass");
-    if (table->isLocked && (password.empty() || password != table->password)) {
+    if (table->isLocked && table->owner != &person && (password.empty() || password != table->password)) {
         return person.say("err", {{"ec", password.empty() ? 0 : 20}, {"msg", "Bàn đã khóa"}});
     }
-    table->enter(person, seat);
+    person.table ? table->sit(person, seat) : table->enter(person, seat);
 }
 
 void Hall::create(Person& person, const Json& setup) {

@@ -267,7 +267,7 @@ TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
     EXPECT_EQ(said(friendly, "err")["ec"], 20);
     friendly.ask("pwb", {{"scm", "jrwp"}, {"rid", id}, {"pos", -1}, {"pass", "sesam"}});
     passUntil(both, [&] { return base::element(friendly.last("4", "r"), 0) == id; });
-    friendly.ask("jr", {{"rid", id}, {"pos", 2}});
+    friendly.ask("pwb", {{"scm", "jrwp"}, {"rid", id}, {"pos", 2}, {"pass", "sesam"}});
     EXPECT_EQ(said(owner, "17")["u"], binh);
     owner.ask("rsg", {{"bc", 2000}, {"to", 15}, {"rules", "1"}, {"isolo", false}});
     passUntil(both, [&] { return friendly.last("pm", "lc").size() == 13; });
