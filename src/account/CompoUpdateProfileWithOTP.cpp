@@ -1,6 +1,7 @@
 #include "account/CompoUpdateProfileWithOTP.h"
 #include "device/Device.h"
 #include "device/mobile/Mobile.h"
+#include "shell/LanguageManager.h"
 #include "ui/Root.h"
 
 namespace account {
@@ -22,7 +23,11 @@ void CompoUpdateProfileWithOTP::openPage(const std::string& address) {
     host.coverScreen();
     page = device::mobile().makeWebView();
     page->onLoad = [] { ui::Root::current().endLoad(); };
-    page->onFail = [] { ui::Root::current().endLoad(); };
+    page->onFail = {this, [this] {
+                        ui::Root::current().endLoad();
+                        page->setVisible(false); // or it would cover the notice
+                        host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
+                    }};
     page->onMessage = {this, &CompoUpdateProfileWithOTP::onMessage};
     page->place(
         {static_cast<int>(panel->x) + area.x, static_cast<int>(panel->y) + area.y, area.width, area.height});
@@ -30,9 +35,12 @@ void CompoUpdateProfileWithOTP::openPage(const std::string& address) {
     page->load(address);
 }
 
-// A call as text, with whatever arguments. The page may make this one only.
+// A call as text, with whatever arguments: its name is the first word. The page may make this one only.
 void CompoUpdateProfileWithOTP::onMessage(const std::string& message) {
-    if (message.substr(0, message.find('(')) != "closeUpdateProfileWithOTP") return;
+    auto isLetter = [](char each) { return std::isalnum(static_cast<unsigned char>(each)) || each == '_'; };
+    auto start = std::ranges::find_if(message, isLetter);
+    auto end = std::find_if_not(start, message.end(), isLetter);
+    if (std::string(start, end) != "closeUpdateProfileWithOTP") return;
     auto calling = page;
     auto finished = std::exchange(callBackFinish, {});
     hide();

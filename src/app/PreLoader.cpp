@@ -90,6 +90,10 @@ void PreLoader::init() {
         help.onMouseUp(target);
     });
     for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED}) on(change, this, &PreLoader::onPage);
+    on(ui::Overlay::CLOSED, this, [this](base::Event& event) {
+        // He may have spent coins there.
+        if (dynamic_cast<support::CompoChangeGift*>(event.target.get())) playerCalls.refeshGoldInLobby();
+    });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
     version.showNativeAlert = {this, &PreLoader::showNativeAlert};
     screens.onSlide = {this, &PreLoader::onSlide};
@@ -493,8 +497,7 @@ void PreLoader::showOwnAvatar() {
     const auto& info = player.loginInfo;
     if (!info) return;
     const std::string& path = info->avatarPath;
-    launcher->configObj["config"]["ownAvatar"] =
-        path.empty() ? "" : ui::avatarAddress(paths.imagePath, path);
+    launcher->configObj["config"]["ownAvatar"] = path.empty() ? "" : ui::avatarAddress(paths.imagePath, path);
     global.updateConfig(launcher->configObj);
     gameLoader->lobbyScreen().showMyInfo();
 }

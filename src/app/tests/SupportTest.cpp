@@ -146,6 +146,26 @@ TEST_F(SupportTest, APageAsksForAPicture) {
     EXPECT_TRUE(phone.asked.back().starts_with("web.load javascript:UploadImage(0,\"http"));
 }
 
+TEST_F(SupportTest, APhotoBecomesThePlayersPicture) {
+    enter();
+    root->showMyProfile();
+    advance(1s);
+    auto page = screen->find<ui::Popup>("compoMyProfile");
+    until([&] { return !page->isLoading; });
+    std::string file = home + "/IMG_1.JPG";
+    std::filesystem::copy_file("tests/programs/club/pictures/first-coins.jpg", file);
+    phone.pictures->chosen = file;
+    tap("compoMyProfile/avatarPanel");
+    auto& path = root->account().loginInfo->avatarPath;
+    until([&] { return path.starts_with("avatars/A_"); });
+    EXPECT_EQ(shell::InfoStoredOnClientManager::getInfoLoginByEmailAndPass()->avatarPath, path);
+
+    phone.pictures->chosen = "tests/roads/walk";
+    tap("compoMyProfile/avatarPanel");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_TRUE(text("txt_Notify").starts_with("Hình chọn làm avatar"));
+}
+
 TEST(PictureTest, IsMadeSmallAndStandsUpright) {
     auto noise = [](int width, int height) {
         stage::Pixels picture(width, height);
