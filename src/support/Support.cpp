@@ -43,8 +43,8 @@ ui::WebPage& Support::webPage(Ref<ui::WebPage>& page, const char* name, Action t
 
 void Support::showGameWebScreen(const std::string& linkKey) {
     webPage(gameWebScreen, "gameWebScreen", Action::GAME_WEB).slideIn({this, [this, linkKey] {
-                                                                            host.openLink(linkKey);
-                                                                        }});
+                                                                           host.openLink(linkKey);
+                                                                       }});
 }
 
 bool Support::open(const std::string& type, const std::string& url) {
@@ -64,7 +64,8 @@ bool Support::open(const std::string& type, const std::string& url) {
     }
     if (!page) return false;
     if (url.empty()) return true;
-    page->isOpen() ? page->loadURL(url) : page->slideIn({this, [page, url] { page->loadURL(url); }});
+    page->isOpen() ? page->loadURL(url)
+                   : page->slideIn({this, [shown = page.get(), url] { shown->loadURL(url); }});
     return true;
 }
 

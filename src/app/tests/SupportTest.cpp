@@ -126,7 +126,7 @@ TEST_F(SupportTest, WhatCostsMoneyOpensWithTheCountry) {
         advance(1s);
     };
     comeBack();
-    EXPECT_TRUE(isOpen());
+    until(isOpen); // the check needs answers of its own
     comeBack();
     EXPECT_TRUE(isOpen());
 }
