@@ -18,7 +18,7 @@ public:
     void TestBody() override {}
 
     // Processor seconds of a frame besides the driver's, while rows drop, banners slide and texts run.
-    double frame() {
+    double frame(int frames = 1200) {
         bench::Screen window(1280, 720);
         double driverTime = 0;
         screen->draw = [&] {
@@ -27,9 +27,8 @@ public:
             window.present();
             driverTime += bench::processorTime() - start;
         };
-        window.bring({"common", "menu", "people"});
+        window.bring({"common", "menu", "rewards", "people"});
         advance(2s);
-        constexpr int frames = 1200;
         double start = bench::processorTime() - driverTime;
         for (int i = 0; i < frames; ++i) advance(16667us);
         double spent = bench::processorTime() - driverTime - start;
@@ -56,7 +55,26 @@ public:
     }
 };
 
+// The wheel, its glow and its coins in motion.
+class Wheel : public Menu {
+public:
+    double frame() {
+        using club::Portal;
+        base::Json ring = base::Json::array();
+        for (int id = 1; id <= 16; ++id) ring.push_back({{"ID", id}, {"Number", 1000 * id}});
+        menu().showPopupDailyBonus({{"Bonus", {{"RotateRingBonus", ring}}}});
+        advance(1s);
+        press("btnSpin");
+        until([this] { return root->account().loginInfo->coin > 250000; });
+        return Menu::frame(300); // five seconds of turning, then the coins
+    }
+
+private:
+    menu::MenuGame& menu() { return *screen->find<menu::MenuGame>("menuGame"); }
+};
+
 // A millisecond.
+bench::Measure wheel("menu-wheel-frame", bench::atMost, 0.1, [] { return bench::inLaps(Wheel().frame()); });
 bench::Measure frame("menu-frame", bench::atMost, 0.1, [] { return bench::inLaps(Menu().frame()); });
 bench::Measure day("menu-day-of-broadcasts-mib", bench::atMost, 0.5, [] { return Menu().day(); });
 

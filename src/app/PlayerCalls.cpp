@@ -136,30 +136,34 @@ void PlayerCalls::onUserBaseInfo(const Json& answer) {
     menu->refeshBottomPanel();
 }
 
+// New points come up once the levels are known that they belong to.
 void PlayerCalls::updateVipUserInfo() {
-    if (!host.account().listVipInfo.empty()) return;
-    host.ask("GET_VIP_USER_INFO", {}, {this, [this](const Json& answer) {
-                                           auto& account = host.account();
-                                           const Json &data = base::member(answer, "Data"),
-                                                      &vip = base::member(data, "UserVipInfo");
-                                           if (base::integer(answer, "Result") != 1 || !account.loginInfo)
-                                               return;
-                                           account.loginInfo->vipLevel = base::integer(vip, "VipLevel");
-                                           account.loginInfo->vipPoint = base::integer(vip, "VipPoint");
-                                           account.listVipInfo = base::listOf(data, "VipInfo");
-                                           menu->refeshMyCoinAndName();
-                                       }});
+    if (!host.account().listVipInfo.empty()) return menu->showPopupEventLobbyAward();
+    host.ask("GET_VIP_USER_INFO", {}, {this, &PlayerCalls::onVipUserInfo});
+}
+
+void PlayerCalls::onVipUserInfo(const Json& answer) {
+    auto& account = host.account();
+    const Json &data = base::member(answer, "Data"), &vip = base::member(data, "UserVipInfo");
+    if (base::integer(answer, "Result") == 1 && account.loginInfo) {
+        account.loginInfo->vipLevel = base::integer(vip, "VipLevel");
+        account.loginInfo->vipPoint = base::integer(vip, "VipPoint");
+        account.listVipInfo = base::listOf(data, "VipInfo");
+        menu->refeshMyCoinAndName();
+    }
+    menu->showPopupEventLobbyAward();
 }
 
 // --- Reminders on a phone.
 
 void PlayerCalls::checkDailyLoginBonus() {
     remind(PushNotifications::IDLE_TIME, 3);
-    host.ask("GET_INFO_BONUS_DAILY", {}, {this, [this](const Json& answer) {
-                                              if (base::integer(answer, "Result") == 1)
-                                                  remind(PushNotifications::DAILY_LOGIN, 1);
-                                              menu->checkAciveBannerPromotion(); // the wheel would come first
-                                          }});
+    host.ask("GET_INFO_BONUS_DAILY", {},
+             {this, [this](const Json& answer) {
+                  bool isOffered = base::integer(answer, "Result") == 1;
+                  menu->showPopupDailyBonus(isOffered ? base::member(answer, "Data") : Json());
+                  if (isOffered) remind(PushNotifications::DAILY_LOGIN, 1);
+              }});
 }
 
 // At 8 in the morning, so many days from today.

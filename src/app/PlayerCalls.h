@@ -30,6 +30,7 @@ private:
     void onLogin(const Json& answer);
     std::string giftText(const std::string& nick) const;
     void onUserBaseInfo(const Json& answer);
+    void onVipUserInfo(const Json& answer);
     void checkDailyLoginBonus();
     void getServerPushNotification();
     void remind(int id, int days);

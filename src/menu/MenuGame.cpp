@@ -91,7 +91,13 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
 std::vector<MenuGame::Way> MenuGame::ways() {
     auto of = [](auto& page) { return [&page]() -> ui::Overlay* { return page.get(); }; };
     return {
+        {"", {}, {}, of(compoVipPointUp)},
+        {"VipInfoPanel", {}, {this, &MenuGame::showPopupVipInfo}, of(compoVipInfo)},
+        {"BtnQuest", {}, {this, &MenuGame::showUserMission}, of(compoUserMission)},
+        {"", {}, {}, of(compoDailyBonus)},
         {"", {}, {}, of(bigBannerPromotion)},
+        {"XepHangPanel", Action::SU_KIEN, {this, &MenuGame::onSuKien}, of(compoSuKien)},
+        {"", Action::XEP_HANG, {this, &MenuGame::onRanking}, of(compoLeaderBoard)},
         {"", Action::CAI_DAT, {this, &MenuGame::showPopupSetting}, of(compoCauHinh)},
         {"", Action::LANGUAGE, {this, &MenuGame::showChangeLanguage}, of(selectLanguage)},
         {"BtnBangHoi", {}, {this, [this] { host.openLink("BangHoi"); }}, of(bangHoiWeb)},
@@ -147,8 +153,9 @@ bool MenuGame::getBackFromAndroidButton() {
 }
 
 void MenuGame::hideAllComponentsInMenuGame() {
-    for (auto& way : allWays) {
-        if (auto page = way.page ? way.page() : nullptr; page && page->isOpen()) page->putAway();
+    for (auto& node : std::vector(pages->children().begin(), pages->children().end())) {
+        auto page = dynamic_cast<ui::Overlay*>(node.get());
+        if (page && node->visible) page->putAway();
     }
 }
 
@@ -191,10 +198,11 @@ void MenuGame::onLinkToFanPage() {
     device::openAddress(hasApp ? app : host.webserviceInfo().text("FanPageBrowser"), {"fb"});
 }
 
+void MenuGame::go(std::string_view button) {
+    if (opens(button)) std::ranges::find(allWays, button, &Way::button)->open();
+}
+
 void MenuGame::onPromotion(int type, const std::string& link) {
-    auto go = [this](std::string_view button) {
-        if (opens(button)) std::ranges::find(allWays, button, &Way::button)->open();
-    };
     switch (type) {
     case CompoBigBannerPromotion::OPEN_LINK: device::openAddress(link); break;
     case CompoBigBannerPromotion::NAP_GOLD: go("BtnNapGold"); break;
@@ -263,6 +271,11 @@ void MenuGame::reLoadGUI() {
     topHeaderPanel->reLoadGUI();
     bottomPanel->reLoadGUI();
     compoListGame->reloadGUI();
+    if (compoDailyBonus) compoDailyBonus->reLoadGUI();
+    if (compoVipPointUp) compoVipPointUp->reLoadGUI();
+    for (ui::Popup* each : {static_cast<ui::Popup*>(compoVipInfo), static_cast<ui::Popup*>(compoUserMission),
+                            static_cast<ui::Popup*>(compoSuKien), static_cast<ui::Popup*>(compoLeaderBoard)})
+        if (each) each->reLoadGUI();
     if (compoCauHinh) compoCauHinh->reLoadGUI();
     if (bangHoiWeb) bangHoiWeb->reLoadGUI();
     refeshButtonHaveConfig();
@@ -379,6 +392,55 @@ void MenuGame::refeshBottomPanel() {
     topHeaderPanel->jackpot->reLoadTopUserWinJackpot();
     broadcast->initBroadCastMessage();
 }
+
+// --- What the club gives away.
+
+void MenuGame::showPopupDailyBonus(const Json& offer) {
+    if (!offer.is_object()) return checkAciveBannerPromotion();
+    page(compoDailyBonus, "compoDailyBonus", host)->onBalance = {this, &MenuGame::refeshMyCoinAndName};
+    compoDailyBonus->onCollect = {this, &MenuGame::showEffectCoinFlyDailyBonus};
+    compoDailyBonus->onLeave = {this, &MenuGame::checkAciveBannerPromotion};
+    compoDailyBonus->show(offer);
+}
+
+void MenuGame::showEffectCoinFlyDailyBonus(stage::Point from) {
+    page(coinEffect, "coinEffect")->onLanded = {this, [this] {
+                                                    if (const auto& info = host.account().loginInfo)
+                                                        topHeaderPanel->myInfoMC->setCoinEffect(info->coin);
+                                                    checkAciveBannerPromotion();
+                                                }};
+    coinEffect->show(from, {362, 37});
+}
+
+void MenuGame::showPopupEventLobbyAward() {
+    host.ask("CHECK_VIP_LEVEL_UP", {}, {this, [this](const Json& answer) {
+                                            const Json& event =
+                                                base::element(base::member(answer, "Data"), 0);
+                                            if (base::integer(answer, "Result") == 1 && event.is_object())
+                                                showPopupVipUpgrade(event);
+                                        }});
+}
+
+void MenuGame::showPopupVipUpgrade(const Json& event) {
+    if (compoVipPointUp && compoVipPointUp->visible) return; // one at a time
+    page(compoVipPointUp, "compoVipPointUp", host)->onReceive = {this,
+                                                                 &MenuGame::showEffectCoinFlyDailyBonus};
+    compoVipPointUp->show(event);
+}
+
+void MenuGame::showPopupVipInfo() {
+    page(compoVipInfo, "compoVipInfo", host)->onBuy = {this, [this] { go("BtnNapGold"); }};
+    compoVipInfo->show(opens("BtnNapGold"));
+}
+
+void MenuGame::showUserMission() {
+    page(compoUserMission, "compoUserMission", host)->onBalance = {this, &MenuGame::refeshMyCoinAndName};
+    compoUserMission->show();
+}
+
+void MenuGame::onSuKien() { page(compoSuKien, "compoEvent", host)->show(); }
+
+void MenuGame::onRanking() { page(compoLeaderBoard, "compoLeaderBoard", host)->show(); }
 
 void MenuGame::checkOpenGiftBox() {
     if (opens("BtnGiftAds")) topHeaderPanel->giftAds->checkOpenGiftBox();

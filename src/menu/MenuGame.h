@@ -10,6 +10,13 @@
 #include "menu/ListGameCategory.h"
 #include "menu/OfflineMenu.h"
 #include "menu/TopHeaderPanel.h"
+#include "menu/rewards/CoinEffectContainer.h"
+#include "menu/rewards/CompoDailyBonus.h"
+#include "menu/rewards/CompoEvent.h"
+#include "menu/rewards/CompoLeaderBoard.h"
+#include "menu/rewards/CompoUserMission.h"
+#include "menu/rewards/CompoVipInfo.h"
+#include "menu/rewards/CompoVipPointUp.h"
 #include "ui/WebPage.h"
 
 namespace menu {
@@ -58,6 +65,11 @@ public:
     void checkAciveBannerPromotion() { bigBannerPromotion->show(); }
     void checkOpenGiftBox();
 
+    // --- What the club gives away.
+    // The wheel, as the club offers it; without an offer the promotion's turn has come.
+    void showPopupDailyBonus(const Json& offer);
+    void showPopupEventLobbyAward(); // new VIP points, if there are any
+
 private:
     // A way from the menu to somewhere else: who taps that button, or chooses that function, goes it.
     struct Way {
@@ -68,12 +80,19 @@ private:
     };
     std::vector<Way> ways();
     bool opens(std::string_view button) const;
+    void go(std::string_view button);
     void onTap(base::Event& event);
     template <class T, class... Args> T* page(Ref<T>& made, const char* name, Args&&... args);
     void rest();
     void onLinkToFanPage();
     void onPromotion(int type, const std::string& link);
     void showAdvertising();
+    void showEffectCoinFlyDailyBonus(stage::Point from);
+    void showPopupVipUpgrade(const Json& event);
+    void showPopupVipInfo();
+    void showUserMission();
+    void onSuKien();
+    void onRanking();
     void showOffline(bool isLocal);
     void reloadListGame(int categoryId);
     std::vector<Json> listOf(int categoryId) const;
@@ -91,6 +110,13 @@ private:
     Ref<CompoFunctionInMenu> compoFuntionInMenuLeft;
     Ref<stage::Sprite> pages; // all that opens over the menu
     Ref<CompoBigBannerPromotion> bigBannerPromotion;
+    Ref<CompoDailyBonus> compoDailyBonus;
+    Ref<CoinEffectContainer> coinEffect;
+    Ref<CompoVipPointUp> compoVipPointUp;
+    Ref<CompoVipInfo> compoVipInfo;
+    Ref<CompoUserMission> compoUserMission;
+    Ref<CompoEvent> compoSuKien;
+    Ref<CompoLeaderBoard> compoLeaderBoard;
     Ref<CompoCauHinh> compoCauHinh;
     Ref<ui::WebPage> bangHoiWeb;
     Ref<account::LanguageMC> selectLanguage;

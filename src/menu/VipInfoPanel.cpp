@@ -1,19 +1,10 @@
 #include "menu/VipInfoPanel.h"
+#include "menu/rewards/Reward.h"
 #include "stage/Clip.h"
 #include "ui/AssetsLoader.h"
-#include <glib.h>
 #include <nlohmann/json.hpp>
 
 namespace menu {
-
-namespace {
-std::string capitals(const std::string& text) {
-    char* large = g_utf8_strup(text.c_str(), -1);
-    std::string result = large;
-    g_free(large);
-    return result;
-}
-} // namespace
 
 VipInfoPanel::VipInfoPanel() {
     childrenTouchable = false;

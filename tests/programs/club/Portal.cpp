@@ -99,6 +99,7 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     servePeople(*this);
     serveNews(*this);
     servePages(*this);
+    serveRewards(*this);
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
 }
 
@@ -114,7 +115,11 @@ std::string Portal::Call::operator[](std::string_view field) const {
     return "";
 }
 
-void Portal::serve(const std::string& api, Reply reply) { replies[api] = std::move(reply); }
+void Portal::serve(const std::string& api, Reply reply) {
+    std::lock_guard lock(guard);
+    replies[api] = std::move(reply);
+}
+
 void Portal::serveStrangers(const std::string& api, Reply reply) { strangersReplies[api] = std::move(reply); }
 
 Json Portal::row(Json first) {
@@ -153,6 +158,11 @@ std::string Portal::writeSettings(const std::string& folder) const {
     std::string path = folder + "/club-settings.json";
     std::ofstream(path) << settings().dump(2) << "\n";
     return path;
+}
+
+void Portal::give(Account& account, double coins) {
+    account.coin += coins;
+    onGift(account.id, coins);
 }
 
 void Portal::setCoin(base::Id id, double coin) {

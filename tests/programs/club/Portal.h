@@ -28,6 +28,7 @@ public:
         std::string network = "";           // the social one behind it
         bool isInstant = false;             // made for playing at once, and not completed yet
         std::set<base::Id> friends{1002};
+        int vipPoints = 810, toldPoints = 810, visits = 0; // toldPoints: those that he has heard of
         bool tellsOnPage = false; // his phone number, on a page of the club instead of in the program
         std::string avatar = "";
     };
@@ -52,6 +53,11 @@ public:
     static net::Json refusal(const std::string& message);
     static net::Json result(net::Json body);
     static net::Json no(const std::string& message);
+    // The levels of VIP players, and where each begins.
+    static std::string vipName(const Call& call, int level);
+    static int vipPoints(int level);
+    static int vipLevel(int points);
+    static constexpr int levelGift = 50000; // coins for a new one
 
     // An account with an id of its own, which the game servers know from now on.
     Account& add(Account account);
@@ -68,6 +74,10 @@ public:
     };
     std::vector<Letter> letters;
 
+    // Coins that somebody is given here; the game server hears of them.
+    void give(Account& account, double coins);
+    std::function<void(base::Id, double)> onGift = [](auto...) {}; // called on the web server's thread
+
     // From the game server.
     void setCoin(base::Id account, double coin);
     void befriend(base::Id one, base::Id other);
@@ -75,8 +85,9 @@ public:
     std::function<void(const Account&)> onAccount = [](auto&) {};
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
-    // What comes up over the menu; set both before anybody comes.
+    // What comes up over the menu; set them before anybody comes.
     bool promotes = true;                    // a promotion
+    bool gives = false;                      // a turn of the wheel, and VIP points
     bool greets = false;                     // a page about what goes on
     std::atomic<bool> checksCountry = false; // whether only players in Vietnam find what costs money
     // The names of the APIs that were called; "!" before those that were refused.
@@ -98,6 +109,7 @@ void serveAccounts(Portal&); // signing in and up
 void servePeople(Portal&);   // who is who
 void serveNews(Portal&);     // what goes on in the club
 void servePages(Portal&);    // help, and pages of the web
+void serveRewards(Portal&);  // what it gives away, and its rankings
 
 // In the language of the program that asks.
 std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km);

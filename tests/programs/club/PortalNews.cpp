@@ -27,22 +27,6 @@ Json winners(int hour) {
     return list;
 }
 
-// Somebody overtakes the others all the time.
-Json standings(int hour) {
-    Json events = Json::array();
-    int first = hour;
-    for (auto title : {"Đua top Phỏm", "Giải Tiến lên Mừng xuân năm mới"}) {
-        Json players = Json::array();
-        for (int i = 0; i < 5; ++i) {
-            auto& each = people[static_cast<std::size_t>(first + i) % people.size()];
-            players.push_back({{"UserID", each.id}, {"DisplayName", each.name}, {"EmotionPath", ""}});
-        }
-        events.push_back({{"IsActive", true}, {"Title", title}, {"Data", players}});
-        first += 2;
-    }
-    return events;
-}
-
 const std::vector<Json> broadcasts{
     {{"Msg", "Chúc mừng Ngọc Trâm vừa tới trắng với sảnh rồng!"}, {"RepeatTime", 1}, {"Target", 2}},
     {{"Msg", "Hoàng Hưng vừa trúng hũ 12,500,000 ở bàn Sâm lốc"}, {"RepeatTime", 1}, {"Target", 2}},
@@ -95,7 +79,6 @@ void serveNews(Portal& portal) {
     portal.serve("Jackpot2GetAllTop", [hour = 0](auto&) mutable {
         return Portal::result({{"ArrListTop", winners(hour++)}});
     });
-    portal.serve("EventBoxTop", [hour = 0](auto&) mutable { return Portal::result(standings(hour++)); });
     portal.serve("loadBroadcast", [address, hour = 0u](auto&) mutable {
         Json message = broadcasts[hour++ % broadcasts.size()];
         message["Link"] = address("/tournament");
@@ -124,9 +107,9 @@ void serveNews(Portal& portal) {
     portal.serve("CreateRewardAdver", [number = 0](auto&) mutable {
         return Portal::result({{"LogID", ++number}});
     });
-    portal.serve("UpdateRewardAdver", [seen](const Portal::Call& call) {
+    portal.serve("UpdateRewardAdver", [&portal, seen](const Portal::Call& call) {
         int& count = (*seen)[call.account->id];
-        call.account->coin += rewards[static_cast<std::size_t>(count)];
+        portal.give(*call.account, rewards[static_cast<std::size_t>(count)]);
         Json offer = gift(++count);
         offer["Coin"] = call.account->coin;
         return Portal::result(offer);

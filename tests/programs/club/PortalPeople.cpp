@@ -12,24 +12,61 @@ std::string written(double amount) {
     return digits;
 }
 
-Json levels(const Portal::Call& call) {
+struct Level {
+    const char *vi, *en, *km;
+    int points;
+};
+constexpr Level all[] = {{"Đồng", "Bronze", "សំរិទ្ធ", 0},         {"Bạc", "Silver", "ប្រាក់", 500},
+                         {"Vàng", "Gold", "មាស", 5000},         {"Ruby", "Ruby", "ត្បូងទទឹម", 20000},
+                         {"Lục bảo", "Emerald", "មរកត", 80000}, {"Kim cương", "Diamond", "ពេជ្រ", 300000}};
+
+Json benefits(const Portal::Call& call, int level) {
+    const std::string has = said(call, "Có", "Yes", "មាន");
+    const char* yes = has.c_str();
     struct {
         const char *vi, *en, *km;
-        int points;
-    } all[] = {{"Đồng", "Bronze", "សំរិទ្ធ", 0},         {"Bạc", "Silver", "ប្រាក់", 500},
-               {"Vàng", "Gold", "មាស", 5000},         {"Ruby", "Ruby", "ត្បូងទទឹម", 20000},
-               {"Lục bảo", "Emerald", "មរកត", 80000}, {"Kim cương", "Diamond", "ពេជ្រ", 300000}};
+        std::array<const char*, 6> values;
+    } each[] = {{"Thưởng vòng quay", "Wheel bonus", "រង្វាន់កង់", {"5%", "10%", "15%", "20%", "30%", "50%"}},
+                {"Quà mỗi ngày",
+                 "Daily gift",
+                 "កាដូប្រចាំថ្ងៃ",
+                 {"1,000", "2,000", "5,000", "10,000", "20,000", "50,000"}},
+                {"Ưu đãi nạp xu", "More coins for money", "កាក់បន្ថែម", {"–", "2%", "5%", "8%", "12%", "20%"}},
+                {"Phí tặng xu", "Fee for sending coins", "ថ្លៃផ្ញើកាក់", {"10%", "8%", "6%", "4%", "2%", "0%"}},
+                {"Vào phòng VIP", "VIP rooms", "បន្ទប់ VIP", {"–", "–", yes, yes, yes, yes}},
+                {"Biểu cảm riêng", "Own emotions", "អារម្មណ៍ផ្ទាល់ខ្លួន", {"–", "–", "–", yes, yes, yes}}};
+    Json list = Json::array();
+    for (auto& [vi, en, km, values] : each)
+        list.push_back({{"Name", said(call, vi, en, km)}, {"Value", values[level]}});
+    return list;
+}
+
+Json levels(const Portal::Call& call) {
     Json list = Json::array();
     for (auto& each : all) {
-        list.push_back({{"Vip", list.size()},
-                        {"VipName", said(call, each.vi, each.en, each.km)},
+        int level = static_cast<int>(list.size());
+        list.push_back({{"Vip", level},
+                        {"VipName", Portal::vipName(call, level)},
                         {"VipPoint", each.points},
-                        {"Bonus", Json::array()}});
+                        {"Bonus", benefits(call, level)}});
     }
     return list;
 }
 
 } // namespace
+
+std::string Portal::vipName(const Call& call, int level) {
+    auto& [vi, en, km, points] = all[level];
+    return said(call, vi, en, km);
+}
+
+int Portal::vipPoints(int level) { return all[level].points; }
+
+int Portal::vipLevel(int points) {
+    int level = 0;
+    while (level < 5 && points >= all[level + 1].points) ++level;
+    return level;
+}
 
 // An account lacks a phone number and an e-mail until its player has told them. The company takes everybody
 // for a friend who asks.
@@ -41,20 +78,33 @@ void servePeople(Portal& portal) {
         }
         return Answer{.body = "<h1>Cảm ơn bạn</h1>", .type = "text/html; charset=utf-8"};
     });
-    const Json vip{{"VipPoint", 810}, {"LowerPoint", 500}, {"UpperPoint", 5000}, {"Level", 1}};
-    portal.serve("GetUserBaseInfo", [vip](const Portal::Call& call) {
+    portal.serve("GetUserBaseInfo", [&portal](const Portal::Call& call) {
+        // The first visit to the menu brings some points, and the next one a new level.
+        constexpr std::array gains{20, 4300};
+        auto& visits = call.account->visits;
+        if (portal.gives && visits < 2) {
+            call.account->vipPoints += gains[visits++];
+            if (visits == 2) portal.give(*call.account, Portal::levelGift);
+        }
+        int points = call.account->vipPoints, level = Portal::vipLevel(points);
         return Portal::result(
             {{"Gold", call.account->coin},
              {"Level", levelOf(call.account->id)},
-             {"Vip", vip},
+             {"Vip",
+              {{"VipPoint", points},
+               {"LowerPoint", Portal::vipPoints(level)},
+               {"UpperPoint", Portal::vipPoints(std::min(level + 1, 5))},
+               {"Level", level}}},
              {"OpenWithdraw", true},
              {"OpenDeposit", true},
              {"InstanceInfo",
               {{"IsInstantUser", call.account->isInstant}, {"HasUpdateInfo", !call.account->isInstant}}}});
     });
-    portal.serve("VipInfoUser", [vip](const Portal::Call& call) {
-        return Portal::result({{"UserVipInfo", {{"VipLevel", vip["Level"]}, {"VipPoint", vip["VipPoint"]}}},
-                               {"VipInfo", levels(call)}});
+    portal.serve("VipInfoUser", [](const Portal::Call& call) {
+        int points = call.account->vipPoints;
+        return Portal::result(
+            {{"UserVipInfo", {{"VipLevel", Portal::vipLevel(points)}, {"VipPoint", points}}},
+             {"VipInfo", levels(call)}});
     });
 
     portal.serve("userinfo", [&portal](const Portal::Call& call) {

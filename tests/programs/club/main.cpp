@@ -28,11 +28,12 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 
 } // namespace
 
-// club [SCRIPT] [--home DIR]... [--seed N] [--busy N]: a club on this machine. It prints the path of settings
-// that point a program at it, and serves until it is ended. A program that starts with one of the homes is
-// signed in there, each with another account. With a seed the club deals the same cards each time, and has
-// no promotion that would come up over the menu; a busy one refuses the first N sign-ins. With a script, a
-// list of steps in JSON, every game's server follows that instead (see GameServer.h).
+// club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N]: a club on this machine. It prints the path
+// of settings that point a program at it, and serves until it is ended. A program that starts with one of the
+// homes is signed in there, each with another account. With a seed the club deals the same cards each time,
+// and has nothing that comes up over the menu by itself, unless it greets; a busy one refuses the first N
+// sign-ins. With a script, a list of steps in JSON, every game's server follows that instead (see
+// GameServer.h).
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
@@ -47,6 +48,7 @@ int main(int count, char** arguments) {
         std::vector<std::string> homes;
         for (std::string home; !(home = option("--home")).empty();) homes.push_back(home);
         std::string seed = option("--seed"), busy = option("--busy");
+        bool greets = std::erase(words, "--greet") > 0;
         base::Loop loop;
         if (!seed.empty()) loop.random.seed(std::stoull(seed));
 
@@ -63,13 +65,19 @@ int main(int count, char** arguments) {
         std::map<int, std::string> servers;
         for (auto& game : games) servers[game.id] = halls.emplace_back(game, members).key();
         club::Portal portal(servers);
-        portal.promotes = portal.greets = seed.empty();
+        portal.greets = seed.empty();
+        portal.promotes = portal.gives = seed.empty() || greets;
         auto admit = [members](const club::Portal::Account& each) {
             members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
         };
         if (!busy.empty()) portal.busy = std::stoi(busy);
         std::ranges::for_each(portal.accounts, admit);
         portal.onAccount = [&](auto& each) { loop.post([=] { admit(each); }); };
+        portal.onGift = [&](auto id, double coins) {
+            loop.post([=] {
+                if (auto member = members->find(id)) members->setCoin(*member, member->coin + coins);
+            });
+        };
         members->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };
         members->onFriends = [&](auto one, auto other) { portal.befriend(one, other); };
 

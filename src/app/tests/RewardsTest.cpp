@@ -1,0 +1,227 @@
+#include "Start.h"
+#include "base/Text.h"
+#include "menu/rewards/LevelRatio.h"
+#include "stage/BitmapText.h"
+#include "ui/Format.h"
+#include <nlohmann/json.hpp>
+
+namespace {
+
+// Somebody whom the club gives something.
+class RewardsTest : public StartTest {
+protected:
+    void enter(bool isGreeted) {
+        portal.promotes = false;
+        portal.gives = isGreeted;
+        storeSignIn("matkhau");
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+    }
+    // What the club answers to one request from now on.
+    void answer(const char* api, base::Json reply) {
+        portal.serve(api, [reply](auto&) { return reply; });
+    }
+    menu::MenuGame* menu() { return screen->find<menu::MenuGame>("menuGame"); }
+    double coin() { return root->account().loginInfo->coin; }
+    std::string textOf(const char* name) {
+        auto text = screen->find<stage::Text>(name);
+        return text ? text->text() : "";
+    }
+    bool canPress(const char* name) {
+        auto node = screen->find(name);
+        return node && node->isShown() && node->touchable;
+    }
+    base::Json won(int segment) {
+        return club::Portal::result({{"RotationID", segment}, {"Total", 1000000}, {"Coin", 1250000}});
+    }
+};
+
+TEST_F(RewardsTest, TheWheelIsTurnedOnceAndItsCoinsAreCounted) {
+    enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    advance(1s);
+    press("btnSpin");
+    until([&] { return coin() > 250000; });
+    EXPECT_EQ(coins(), "250,000"); // until it rests
+    advance(5s);
+    EXPECT_FALSE(canPress("btnCollect"));
+    advance(3s);
+    EXPECT_EQ(base::toNumber(ui::Format::removeDot(coins())), coin());
+    press("btnCollect");
+    advance(3s); // from nothing
+    EXPECT_LT(base::toNumber(ui::Format::removeDot(coins())), coin());
+    advance(3s);
+    EXPECT_EQ(base::toNumber(ui::Format::removeDot(coins())), coin());
+    EXPECT_FALSE(shows("compoDailyBonus"));
+
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    advance(5s);
+    EXPECT_FALSE(shows("compoDailyBonus"));
+}
+
+TEST_F(RewardsTest, NewPointsComeUpAfterSigningIn) {
+    enter(true);
+    until([&] { return shows("compoVipPointUp/btnClose"); });
+    EXPECT_EQ(textOf("compoVipPointUp/lbVipPoint"), "Bạn nhận được 20 VP");
+}
+
+TEST_F(RewardsTest, WhoeverLeavesTheWheelEarlyHasHisCoins) {
+    answer("BonusDailyDay", won(5));
+    answer("EventLobby", club::Portal::no("")); // nothing comes over the wheel
+    enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    press("btnSpin");
+    until([&] { return coin() == 1250000; });
+    auto wheel = screen->find("circleWheel/wheel");
+    advance(1s);
+    screen->pressKey("Escape");
+    EXPECT_EQ(coins(), "1,250,000");
+    float rested = wheel->rotation;
+    advance(1s);
+    EXPECT_EQ(wheel->rotation, rested);
+    EXPECT_FALSE(shows("compoDailyBonus"));
+}
+
+TEST_F(RewardsTest, TheWheelRestsAtItsSegmentAndAnUnknownOneNeedsNoTurn) {
+    for (auto [segment, angle] : {std::pair(1, 12.5f), {5, 282.5f}, {99, 0.0f}}) {
+        answer("BonusDailyDay", won(segment));
+        enter(true);
+        until([&] { return shows("compoDailyBonus"); });
+        press("btnSpin");
+        until([&] { return coin() == 1250000; });
+        advance(segment == 99 ? 3s : 8s);
+        EXPECT_FLOAT_EQ(screen->find("circleWheel/wheel")->rotation, angle);
+        EXPECT_EQ(screen->find<stage::BitmapText>("compoDailyBonus/Total")->text(), "1,000,000");
+        EXPECT_TRUE(canPress("btnCollect"));
+    }
+}
+
+TEST_F(RewardsTest, ASpinThatIsRefusedOrNeverAnsweredLeadsOn) {
+    enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    portal.web.put("/mobile/api", {.status = 500});
+    press("btnSpin");
+    until([&] { return shows("_compoNotify"); });
+    screen->pressKey("Escape");
+    EXPECT_TRUE(canPress("btnSpin"));
+
+    portal.web.put("/mobile/api", {R"({"Result": 0, "Message": "Hết lượt", "Data": null})"});
+    press("btnSpin");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_EQ(textOf("txt_Notify"), "Hết lượt");
+    EXPECT_TRUE(shows("compoDailyBonus"));
+    advance(10s); // the notice goes by itself
+    EXPECT_FALSE(shows("compoDailyBonus"));
+}
+
+TEST_F(RewardsTest, AMissionIsReceivedStageAfterStage) {
+    enter(false);
+    press("BtnQuest");
+    advance(1s);
+    until([&] { return shows("mission_0"); });
+    EXPECT_EQ(textOf("mission_0/lbProgress"), "10/10");
+    press("mission_0/btnReceive");
+    until([&] { return textOf("mission_0/lbProgress") == "20/20"; });
+    EXPECT_EQ(coins(), "270,000");
+    press("mission_0/btnReceive");
+    until([&] { return textOf("mission_0/lbProgress") == "24/50"; });
+    EXPECT_FALSE(shows("mission_0/btnReceive"));
+
+    // Another game's are its own, also when its answer is no good.
+    answer("EventAchievementUserInfoFillter", club::Portal::no(""));
+    screen->find("panelGameInfo/GameItemMC")
+        ->parent()
+        ->children()[1]
+        ->raise(stage::PointerEvent(stage::Pointer::click, {}));
+    EXPECT_FALSE(shows("mission_0"));
+    until([&] { return !screen->find<menu::CompoUserMission>("compoUserMission")->isLoading; });
+    EXPECT_FALSE(shows("mission_0"));
+}
+
+TEST_F(RewardsTest, BarsOfLevelsAreFilledByTheShareOfTheWay) {
+    struct Case {
+        double points, from, to, full;
+        float wide;
+    };
+    for (auto& [points, from, to, full, wide] : {Case{250, 0, 1000, 170, 43},
+                                                 {150, 100, 500, 315, 41},
+                                                 {50, 100, 500, 315, 1},
+                                                 {900, 100, 500, 315, 315},
+                                                 {3, 5, 5, 170, 170}})
+        EXPECT_EQ(menu::levelRatio(points, from, to, full), wide);
+}
+
+TEST_F(RewardsTest, ANewLevelShowsItsAwardsAndTheBackKeyEndsTheShow) {
+    enter(false);
+    base::Json event = {{"VipPoint", 20},
+                        {"CurrentVipPoint", 5010},
+                        {"CurrentVip", {{"Vip", 1}, {"VipName", "Bạc"}, {"VipPoint", 500}}},
+                        {"NewLevelVip", {{"Vip", 2}, {"VipName", "Vàng"}, {"VipPoint", 5000}}},
+                        {"NextVip", {{"Vip", 3}, {"VipName", "Ruby"}, {"VipPoint", 20000}}},
+                        {"Award", {{{"Title", "Xu"}, {"Value", "50,000"}}}}};
+    auto tell = [&] {
+        answer("EventLobby", club::Portal::result(base::Json::array({event})));
+        menu()->showPopupEventLobbyAward();
+        until([&] { return shows("compoVipPointUp"); });
+    };
+    tell();
+    advance(1s);
+    screen->pressKey("Escape"); // while the bar fills
+    advance(2s);
+    EXPECT_FALSE(shows("compoVipPointUp"));
+    tell();
+    advance(6s);
+    EXPECT_TRUE(shows("GiftBonus"));
+    EXPECT_EQ(textOf("compoVipPointUp/lbNeedMore"), "Cần thêm 14,990 VP");
+    press("compoVipPointUp/btnReceive");
+    EXPECT_TRUE(shows("coinEffect"));
+    advance(3s);
+    event.erase("NewLevelVip");
+    event.erase("NextVip");
+    tell();
+    EXPECT_TRUE(shows("compoVipPointUp/btnClose"));
+    EXPECT_EQ(textOf("compoVipPointUp/lbNeedMore"), "");
+}
+
+TEST_F(RewardsTest, EachRankingIsAskedForOnceAndANameLeadsToItsProfile) {
+    enter(false);
+    menu()->showMenuFunction(static_cast<int>(shell::Action::XEP_HANG));
+    advance(1s);
+    until([&] { return shows("userDaiGia_2002"); });
+    press("btnCaoThu");
+    until([&] { return shows("tabCaoThu/lbUser"); });
+    auto asked = portal.calls().size();
+    press("btnDaiGia");
+    press("btnCaoThu");
+    press("btnDaiGia");
+    EXPECT_EQ(portal.calls().size(), asked);
+    press("userDaiGia_2002");
+    until([&] { return shows("popupUserInfo"); });
+}
+
+TEST_F(RewardsTest, OnesOwnPlaceInAnEventStandsAtItsFootAlone) {
+    base::Json players = base::Json::array();
+    for (int id = 997; id < 1007; ++id)
+        players.push_back(
+            {{"UserId", id}, {"DisplayName", "Người chơi " + std::to_string(id)}, {"Level", 1}});
+    answer("EventBoxTop",
+           club::Portal::result({{{"Title", "A"}, {"IsActive", true}, {"Data", players}}, {{"Title", "B"}}}));
+    enter(false);
+    press("XepHangPanel");
+    advance(1s);
+    until([&] { return shows("TableRankingMC_0/myInfoMC"); });
+    EXPECT_EQ(textOf("TableRankingMC_0/myInfoMC/lbRank"), "5");
+    EXPECT_EQ(textOf("TableRankingMC_0/myInfoMC/lbNickname"), "Người chơi 1001");
+    EXPECT_FALSE(shows("RankingItemMC_5"));
+    EXPECT_EQ(textOf("RankingItemMC_6/lbNickname"), "Người chơi...");
+    press("yesterdayColumn");
+    EXPECT_TRUE(shows("EventItemMC_0"));
+    EXPECT_FALSE(shows("TableRankingMC_0/myInfoMC"));
+
+    // Whoever signs in next finds nothing of it.
+    root->logOut();
+    EXPECT_FALSE(screen->find("EventItemMC_0"));
+}
+
+} // namespace

@@ -1,0 +1,138 @@
+#include "menu/rewards/CompoEvent.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+#include <nlohmann/json.hpp>
+
+namespace menu {
+
+using namespace std::chrono_literals;
+using ui::TabButton;
+
+namespace {
+constexpr std::size_t most = 4; // events that a tab shows
+constexpr int longestTitle = 60;
+constexpr float begin = 156, stripY = 108, tablesY = 176, plateHigh = 44, gap = 5, padding = 26, widest = 264;
+constexpr stage::Color onPlate{0x10233A}, plain{0xFBF7EE};
+} // namespace
+
+CompoEvent::CompoEvent(MenuHost& host) : host(host) {
+    addHeader(22);
+    todayColumn = addTab("todayColumn", "HeaderEventInfoToDay", 716, TODAY);
+    yesterdayColumn = addTab("yesterdayColumn", "HeaderEventInfoYesterday", 948, YESTERDAY);
+    groove = content->addNew<stage::Clip>("groove", "Well");
+    groove->place(begin, stripY - 4);
+    strip = content->addNew<stage::Sprite>("strip");
+    strip->place(begin + 4, stripY);
+    tables = content->addNew<stage::Sprite>("tables");
+    tables->place(begin, tablesY);
+    forget();
+}
+
+Ref<TabButton> CompoEvent::addTab(const char* tabName, const char* texture, float x, Tab tab) {
+    auto button = header->addNew<TabButton>(tabName, texture);
+    button->place(x, 22);
+    button->on(stage::Pointer::click, this, [this, tab] {
+        ui::Root::current().playSoundClick();
+        activeTab(tab);
+    });
+    return button;
+}
+
+void CompoEvent::show() {
+    slideIn({this, [this] {
+                 startLoad({0, 100, 1280, 620}, -1, 30s, 0);
+                 asked = host.ask("GET_TOP_USER_RANKING", {}, {this, &CompoEvent::take});
+             }});
+}
+
+void CompoEvent::hide() {
+    if (asked) asked->destroy();
+    pauseAnimation();
+    slideOut();
+}
+
+void CompoEvent::putAway() {
+    if (asked) asked->destroy();
+    forget();
+    Popup::putAway();
+}
+
+void CompoEvent::forget() {
+    for (auto& list : events) list.clear();
+    activeTab(TODAY);
+}
+
+void CompoEvent::reLoadGUI() {
+    Popup::reLoadGUI();
+    todayColumn->reLoadGUI();
+    yesterdayColumn->reLoadGUI();
+}
+
+void CompoEvent::pauseAnimation() {
+    todayColumn->pauseAnimation();
+    yesterdayColumn->pauseAnimation();
+}
+
+void CompoEvent::resumeAnimation() {
+    todayColumn->resumeAnimation();
+    yesterdayColumn->resumeAnimation();
+}
+
+void CompoEvent::take(const Json& answer) {
+    endLoad();
+    for (auto& list : events) list.clear();
+    if (base::integer(answer, "Result") == 1) {
+        for (auto& event : base::listOf(answer, "Data"))
+            events[base::flag(event, "IsActive") ? TODAY : YESTERDAY].push_back(event);
+    }
+    activeTab(TODAY);
+}
+
+void CompoEvent::activeTab(Tab tab) {
+    todayColumn->gotoAndStop(tab == TODAY ? TabButton::SELECTED : TabButton::IDLE);
+    yesterdayColumn->gotoAndStop(tab == YESTERDAY ? TabButton::SELECTED : TabButton::IDLE);
+    strip->removeAll();
+    tables->removeAll();
+    float x = 0;
+    for (auto& event : events[tab]) {
+        int place = tables->count();
+        if (place == static_cast<int>(most)) break;
+        x += addEvent(event, place, x)->width() + gap;
+        tables->addNew<TableRankingItem>("TableRankingMC_" + std::to_string(place), host,
+                                         base::listOf(event, "Data"));
+    }
+    groove->visible = x > 0;
+    if (x > 0) groove->fit(x - gap + 8, plateHigh + 12);
+    choose(0);
+}
+
+Ref<stage::Sprite> CompoEvent::addEvent(const Json& event, int place, float x) {
+    auto item = strip->addNew<stage::Sprite>("EventItemMC_" + std::to_string(place));
+    item->childrenTouchable = false;
+    item->x = x;
+    auto plate = item->addNew<stage::Clip>("bgMC", "PearlButton");
+    auto title = item->addNew<stage::Text>(
+        "lbTitle", ui::StringUtils::trimName(base::name(event, "Title"), longestTitle),
+        stage::TextStyle{.weight = 800, .align = stage::Align::center});
+    float wide = std::min(title->textWidth() + 2 * padding, widest);
+    title->setField(wide - 24, stage::Overflow::shrink);
+    title->place(12, 29 - title->baseline());
+    plate->fit(wide, plateHigh);
+    item->drawing().rect({0, 0, wide, plateHigh + 4}, {0x000000, 0});
+    item->on(stage::Pointer::click, this, [this, place] { choose(place); });
+    return item;
+}
+
+void CompoEvent::choose(int event) {
+    for (int i = 0; i < tables->count(); ++i) {
+        bool isChosen = i == event;
+        auto& item = static_cast<stage::Sprite&>(*strip->children()[i]);
+        item.touchable = item.hand = !isChosen;
+        item.child("bgMC")->visible = isChosen;
+        item.find<stage::Text>("lbTitle")->setColor(isChosen ? onPlate : plain);
+        auto& table = static_cast<TableRankingItem&>(*tables->children()[i]);
+        isChosen ? table.enable() : table.disable();
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,147 @@
+#include "menu/rewards/CompoLeaderBoard.h"
+#include "account/Profiles.h"
+#include "menu/rewards/PlayerRow.h"
+#include "stage/Input.h"
+#include "ui/Root.h"
+#include <nlohmann/json.hpp>
+
+namespace menu {
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr float listY = 116, windowHigh = 604, richWide = 882, bestWide = 848;
+constexpr const char* howMany = "20";
+constexpr std::uint32_t ground = 0x0B1B2E; // of the page, at its foot
+} // namespace
+
+CompoLeaderBoard::CompoLeaderBoard(MenuHost& host)
+    : host(host), tables{addTable("tabDaiGia", 257, richWide, "TOP_DAIGIA"),
+                         addTable("tabCaoThu", 392, bestWide, "TOP_USER")} {
+    auto foot = content->addNew<stage::Sprite>("foot"); // where long lists fade
+    foot->drawing().rect({150, 650, 1130, 70}, stage::Fill::down({ground, 0}, {ground}));
+    foot->touchable = false;
+    addHeader(8);
+    btnDaiGia = addTab("btnDaiGia", "HeaderDaiGia", 716, DAI_GIA);
+    btnCaoThu = addTab("btnCaoThu", "HeaderCaoThu", 948, CAO_THU);
+    panelGameInfo = tables[CAO_THU].page->addNew<ui::PanelGameInfo>(
+        "panelGameInfo", ui::PanelGameInfo::Look{windowHigh, PlayerRow::HIGH, false});
+    panelGameInfo->place(156, listY);
+    panelGameInfo->onChoose = {
+        this, [this](int game) {
+            auto& best = tables[CAO_THU];
+            showPlayers(best, bestWide, base::listOf(base::element(best.players, game), "list"), false);
+        }};
+}
+
+CompoLeaderBoard::Table CompoLeaderBoard::addTable(const char* tab, float x, float width,
+                                                   const char* request) {
+    auto page = content->addNew<stage::Sprite>(tab);
+    page->visible = false;
+    auto container = page->addNew<stage::Sprite>("container");
+    container->place(x, listY);
+    auto scroll = page->addNew<ui::IOSScrollArea>("scroll", width, windowHigh, false);
+    scroll->place(x, listY);
+    scroll->Initialize(ui::IOSScrollArea::VERTICAL, container);
+    return {page, container, scroll, request};
+}
+
+Ref<ui::TabButton> CompoLeaderBoard::addTab(const char* tabName, const char* texture, float x, Tab tab) {
+    auto button = header->addNew<ui::TabButton>(tabName, texture);
+    button->place(x, 22);
+    button->on(stage::Pointer::click, this, [this, tab] {
+        ui::Root::current().playSoundClick();
+        activeTab(tab);
+    });
+    return button;
+}
+
+void CompoLeaderBoard::show() {
+    forget();
+    btnDaiGia->gotoAndStop(ui::TabButton::SELECTED);
+    btnCaoThu->gotoAndStop(ui::TabButton::IDLE);
+    slideIn({this, [this] { activeTab(DAI_GIA); }});
+}
+
+void CompoLeaderBoard::hide() {
+    for (auto& table : tables) {
+        if (table.asked) table.asked->destroy();
+    }
+    pauseAnimation();
+    slideOut();
+}
+
+void CompoLeaderBoard::putAway() {
+    forget();
+    Popup::putAway();
+}
+
+// Each opening asks anew.
+void CompoLeaderBoard::forget() {
+    for (auto& table : tables) {
+        if (table.asked) table.asked->destroy();
+        table.players = Json();
+        table.container->removeAll();
+        table.page->visible = false;
+    }
+    panelGameInfo->show({});
+}
+
+void CompoLeaderBoard::reLoadGUI() {
+    Popup::reLoadGUI();
+    btnDaiGia->reLoadGUI();
+    btnCaoThu->reLoadGUI();
+}
+
+void CompoLeaderBoard::pauseAnimation() {
+    btnDaiGia->pauseAnimation();
+    btnCaoThu->pauseAnimation();
+}
+
+void CompoLeaderBoard::resumeAnimation() {
+    btnDaiGia->resumeAnimation();
+    btnCaoThu->resumeAnimation();
+}
+
+void CompoLeaderBoard::activeTab(Tab tab) {
+    btnDaiGia->gotoAndStop(tab == DAI_GIA ? ui::TabButton::SELECTED : ui::TabButton::IDLE);
+    btnCaoThu->gotoAndStop(tab == CAO_THU ? ui::TabButton::SELECTED : ui::TabButton::IDLE);
+    for (auto each : {DAI_GIA, CAO_THU}) tables[each].page->visible = each == tab;
+    auto& table = tables[tab];
+    if (!table.players.empty()) return;
+    if (table.asked) table.asked->destroy();
+    startLoad({0, 100, 1280, 620}, -1, 30s, 0);
+    table.asked =
+        host.ask(table.request, {howMany}, {this, [this, tab](const Json& answer) { take(tab, answer); }});
+}
+
+void CompoLeaderBoard::take(Tab tab, const Json& answer) {
+    endLoad();
+    if (base::integer(answer, "status") != 1) return;
+    auto& table = tables[tab];
+    table.players = base::listOf(answer, "data");
+    if (tab == DAI_GIA) return showPlayers(table, richWide, table.players, true);
+    std::vector<std::string> games;
+    for (auto& game : table.players) games.push_back(base::name(game, "gamename"));
+    panelGameInfo->show(games);
+    if (!games.empty()) panelGameInfo->onChoose(0);
+}
+
+void CompoLeaderBoard::showPlayers(Table& table, float width, const Json& players, bool opensProfile) {
+    table.container->removeAll();
+    int rank = 0;
+    for (auto& player : players) {
+        auto row =
+            table.container->addNew<PlayerRow>("userDaiGia_" + base::text(player, "uid"), width, rank + 1,
+                                               base::name(player, "nickname"), base::number(player, "gold"));
+        row->y = static_cast<float>(rank++) * PlayerRow::HIGH;
+        auto id = base::readId(base::member(player, "uid"));
+        row->hand = opensProfile && id;
+        if (row->hand)
+            row->on(stage::Pointer::click, this, [this, id] { host.profiles().showPopupUserInfo(*id); });
+    }
+    table.scroll->reset();
+    table.scroll->isActive = table.container->height() > windowHigh;
+}
+
+} // namespace menu

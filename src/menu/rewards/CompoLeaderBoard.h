@@ -1,0 +1,47 @@
+#pragma once
+#include "menu/MenuHost.h"
+#include "ui/PanelGameInfo.h"
+#include "ui/Popup.h"
+#include "ui/TabButton.h"
+
+namespace menu {
+
+using base::Json;
+using stage::Ref;
+
+// The richest players, and the best of each game.
+class CompoLeaderBoard : public ui::Popup {
+public:
+    explicit CompoLeaderBoard(MenuHost& host);
+    void show();
+    void hide() override;
+    void putAway() override;
+    void reLoadGUI() override;
+    void pauseAnimation() override;
+    void resumeAnimation() override;
+
+private:
+    enum Tab { DAI_GIA, CAO_THU };
+    // A list that scrolls, and what the club has told for it since the page was opened.
+    struct Table {
+        Ref<stage::Sprite> page, container;
+        Ref<ui::IOSScrollArea> scroll;
+        const char* request;
+        Json players = {};
+        std::optional<shell::WebServiceControler> asked = {};
+    };
+
+    Table addTable(const char* name, float x, float width, const char* request);
+    Ref<ui::TabButton> addTab(const char* name, const char* texture, float x, Tab tab);
+    void activeTab(Tab tab);
+    void take(Tab tab, const Json& answer);
+    void showPlayers(Table& table, float width, const Json& players, bool opensProfile);
+    void forget();
+
+    MenuHost& host;
+    Table tables[2];
+    Ref<ui::PanelGameInfo> panelGameInfo;
+    Ref<ui::TabButton> btnDaiGia, btnCaoThu;
+};
+
+} // namespace menu

@@ -1,0 +1,149 @@
+#include "menu/rewards/CompoUserMission.h"
+#include "menu/rewards/DailySpinSound.h"
+#include "menu/rewards/Reward.h"
+#include "ui/DynamicAnimationManager.h"
+#include "ui/Root.h"
+#include <nlohmann/json.hpp>
+
+namespace menu {
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr float windowHigh = 485, slack = 5; // a list that is longer by no more than this stands still
+constexpr const char* allKinds = "3";
+} // namespace
+
+CompoUserMission::CompoUserMission(MenuHost& host) : host(host) {
+    addHeader(25);
+    auto effect = [this](const char* key) {
+        auto made = ui::DynamicAnimationManager::getAnimation(key);
+        content->add(made);
+        made->touchable = made->visible = false;
+        made->place(264, 168);
+        made->play(0);
+        return made;
+    };
+    effectLight = effect("animation.mission.light");
+    gift = effect("animation.header.giftbox");
+    effectLight->scaleX = effectLight->scaleY = 0.75f;
+    gift->scaleX = gift->scaleY = 1.15f;
+    panelGameInfo = content->addNew<ui::PanelGameInfo>("panelGameInfo");
+    panelGameInfo->place(162, 211);
+    panelGameInfo->visible = false;
+    panelGameInfo->onChoose = {this, &CompoUserMission::choose};
+    containerMission = content->addNew<stage::Sprite>("containerMission");
+    containerMission->place(412, 120);
+    scrollMissionInfo = content->addNew<ui::IOSScrollArea>("scrollMissionInfo", 840.0f, windowHigh, false);
+    scrollMissionInfo->place(412, 120);
+    scrollMissionInfo->Initialize(ui::IOSScrollArea::VERTICAL, containerMission);
+}
+
+void CompoUserMission::show() {
+    clear();
+    slideIn({this, [this] { load("GET_LIST_GAME_HAVE_MISSION", {}, &CompoUserMission::showGames); }});
+}
+
+void CompoUserMission::hide() {
+    if (asked) asked->destroy();
+    setMoving(false);
+    slideOut();
+}
+
+void CompoUserMission::putAway() {
+    if (asked) asked->destroy();
+    clear();
+    Popup::putAway();
+}
+
+void CompoUserMission::reLoadGUI() {
+    Popup::reLoadGUI();
+    for (auto& row : containerMission->children()) static_cast<MissionItem&>(*row).btnReceive->reLoadGUI();
+}
+
+void CompoUserMission::clear() {
+    games.clear();
+    panelGameInfo->show({});
+    containerMission->removeAll();
+    panelGameInfo->visible = effectLight->visible = gift->visible = false;
+}
+
+void CompoUserMission::setMoving(bool moves) {
+    for (auto& effect : {effectLight, gift}) effect->setTimeScale(moves ? 1 : 0);
+}
+
+// Only what was asked for last is still wanted.
+void CompoUserMission::load(std::string_view request, std::vector<std::string> values,
+                            void (CompoUserMission::*show)(const Json&)) {
+    if (asked) asked->destroy();
+    startLoad({0, 100, 1280, 620}, -1, 30s, 0);
+    asked = host.ask(request, std::move(values), {this, [this, show](const Json& answer) {
+                                                      endLoad();
+                                                      if (base::integer(answer, "Result") == 1)
+                                                          (this->*show)(base::member(answer, "Data"));
+                                                  }});
+}
+
+void CompoUserMission::showGames(const Json& data) {
+    std::vector<std::string> names;
+    for (auto& game : base::listOf(base::element(base::member(data, "Achievement"), 0), "ListGame")) {
+        games.push_back(base::text(game, "GameId"));
+        names.push_back(base::name(game, "Name"));
+    }
+    if (games.empty()) return;
+    panelGameInfo->show(names);
+    panelGameInfo->visible = effectLight->visible = gift->visible = true;
+    setMoving(true);
+    choose(0);
+}
+
+void CompoUserMission::choose(int place) {
+    containerMission->removeAll();
+    load("GET_USER_MISSION", {games[static_cast<std::size_t>(place)], allKinds},
+         &CompoUserMission::showMissions);
+}
+
+void CompoUserMission::showMissions(const Json& data) {
+    containerMission->removeAll();
+    if (!data.is_array()) return;
+    for (auto& mission : data) {
+        int place = containerMission->count();
+        auto row = containerMission->addNew<MissionItem>("mission_" + std::to_string(place), mission,
+                                                         place % 2 == 0);
+        row->y = static_cast<float>(place) * MissionItem::HIGH;
+        row->btnReceive->on(stage::Pointer::click, this, [this, item = row.get()] { receive(item); });
+    }
+    scrollMissionInfo->reset();
+    scrollMissionInfo->isActive = containerMission->height() > windowHigh + slack;
+}
+
+// The coins are the player's even when the row has gone meanwhile.
+void CompoUserMission::receive(MissionItem* row) {
+    ui::Root::current().playSoundClick();
+    row->btnReceive->setEnabled(false);
+    base::Weak<MissionItem> item = row;
+    host.ask("RECEIVE_USER_MISSION",
+             {base::text(row->missionInfo, "ID"), base::text(row->missionInfo, "Star")},
+             {this, [this, item](const Json& answer) { received(item.get(), answer); }},
+             {this, [item] {
+                  if (item.get()) item.get()->btnReceive->setEnabled(true);
+              }});
+}
+
+void CompoUserMission::received(MissionItem* item, const Json& answer) {
+    auto& info = host.account().loginInfo;
+    if (!info) return;
+    if (base::integer(answer, "Result") != 1) {
+        if (item) item->btnReceive->setEnabled(true);
+        return host.say(base::text(answer, "Message"));
+    }
+    const Json &data = base::member(answer, "Data"), &updated = base::member(data, "Updated");
+    takeCoin(host.account(), base::member(data, "Coin"));
+    info->levelUser = base::integer(data, "NewLevel", info->levelUser);
+    onBalance();
+    if (!updated.is_object()) return;
+    DailySpinSound::playSound(DailySpinSound::COLLECT);
+    if (item) item->update(updated);
+}
+
+} // namespace menu

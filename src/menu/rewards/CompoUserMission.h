@@ -1,0 +1,43 @@
+#pragma once
+#include "menu/MenuHost.h"
+#include "menu/rewards/MissionItem.h"
+#include "stage/Skeleton.h"
+#include "ui/PanelGameInfo.h"
+#include "ui/Popup.h"
+
+namespace menu {
+
+// The player's missions in each game. What he receives there is the club's to decide.
+class CompoUserMission : public ui::Popup {
+public:
+    explicit CompoUserMission(MenuHost& host);
+    void show();
+    void hide() override;
+    void putAway() override;
+    void reLoadGUI() override;
+    void pauseAnimation() override { setMoving(false); }
+    void resumeAnimation() override { setMoving(true); }
+
+    base::Call<> onBalance; // it has changed
+
+private:
+    void load(std::string_view request, std::vector<std::string> values,
+              void (CompoUserMission::*show)(const Json&));
+    void showGames(const Json& answer);
+    void choose(int place);
+    void showMissions(const Json& answer);
+    void receive(MissionItem* item);
+    void received(MissionItem* item, const Json& answer);
+    void clear();
+    void setMoving(bool moves);
+
+    MenuHost& host;
+    std::vector<std::string> games; // their ids
+    std::optional<shell::WebServiceControler> asked;
+    Ref<ui::PanelGameInfo> panelGameInfo;
+    Ref<stage::Sprite> containerMission;
+    Ref<ui::IOSScrollArea> scrollMissionInfo;
+    Ref<stage::Skeleton> effectLight, gift;
+};
+
+} // namespace menu
