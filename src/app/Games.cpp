@@ -6,6 +6,7 @@
 #include "games/taixiu/TaiXiu.h"
 #include "games/tienlen/TienLenMN.h"
 #include "games/xito/XiTo4.h"
+#include "games/xocdia/XocDiaGame.h"
 
 namespace app {
 
@@ -16,7 +17,8 @@ std::map<int, std::function<stage::Ref<table::IGame>(table::IHost&)>> games() {
             {42, [](table::IHost& host) { return stage::make<xito::XiTo4>(host); }},
             {200, [](table::IHost& host) { return stage::make<lieng::Lieng>(host); }},
             {48, [](table::IHost& host) { return stage::make<taixiu::TaiXiu>(host); }},
-            {201, [](table::IHost& host) { return stage::make<samloc::SamLoc>(host); }}};
+            {201, [](table::IHost& host) { return stage::make<samloc::SamLoc>(host); }},
+            {209, [](table::IHost& host) { return stage::make<xocdia::XocDiaGame>(host); }}};
 }
 
 } // namespace app

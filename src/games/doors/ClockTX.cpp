@@ -13,6 +13,7 @@ void ClockTX::tick(int secondsLeft) {
     if (secondsLeft < 0) return;
     float share = totalTime > 0 ? static_cast<float>(secondsLeft) / static_cast<float>(totalTime) : 0;
     txtTimeText->setText(std::to_string(secondsLeft));
+    txtTimeText->setColor({secondsLeft > warningTime ? 0xEFC36Au : 0xDE5242u});
     txtTimeText->y = -txtTimeText->textHeight() / 2;
     auto& drawing = ring->drawing();
     drawing.clear();

@@ -10,7 +10,8 @@ using stage::Ref;
 class ClockTX : public ui::ZVSprite {
 public:
     ClockTX();
-    int totalTime = 0; // seconds
+    int totalTime = 0;   // seconds
+    int warningTime = 0; // for so many last ones the number is red
     void tick(int secondsLeft);
 
 private:

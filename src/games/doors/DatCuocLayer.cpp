@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 using stage::Align;
 
 namespace {
-constexpr float top = 646, chipSize = 66, step = 74, buttonHeight = 58;
+constexpr float top = 646, chipSize = 66, buttonHeight = 58;
 constexpr int worths[]{1, 5, 10, 50, 100};
 constexpr double all = 100'000'000; // more than anybody owns
 } // namespace
@@ -20,14 +20,15 @@ constexpr double all = 100'000'000; // more than anybody owns
 DatCuocLayer::DatCuocLayer(const Places& places) {
     goldDatCuocUser->place(places.amount.x, places.amount.y);
     goldDatCuocUser->touchable = goldDatCuocUser->childrenTouchable = false;
-    goldDatCuocUser->addNew<stage::Clip>("well", "Well")->fit(180, 62);
+    goldDatCuocUser->addNew<stage::Clip>("well", "Well")->fit(places.amountWidth, 62);
     auto label =
         goldDatCuocUser->addNew<stage::Text>("label", "", stage::TextStyle{.size = 16, .color = {0xA9B5C0}});
-    label->setField(152, stage::Overflow::shrink);
+    float width = places.amountWidth - 28;
+    label->setField(width, stage::Overflow::shrink);
     label->place(16, 4);
     coinTxt = goldDatCuocUser->addNew<stage::Text>(
         "coinTxt", "0", stage::TextStyle{.size = 26, .color = {0xF8DC9A}, .weight = 800});
-    coinTxt->setField(152, stage::Overflow::shrink);
+    coinTxt->setField(width, stage::Overflow::shrink);
     coinTxt->place(16, 24);
 
     for (int i = 0; i < 5; ++i) {
@@ -43,16 +44,16 @@ DatCuocLayer::DatCuocLayer(const Places& places) {
                                                                 .weight = 800,
                                                                 .align = Align::center});
         worth->place(chipSize / 2, (chipSize - worth->textHeight()) / 2);
-        chip->place(places.chips + step * static_cast<float>(i) - chipSize / 2, 676 - chipSize / 2);
+        chip->place(places.chips + places.step * static_cast<float>(i) - chipSize / 2, 676 - chipSize / 2);
         chip->on(stage::Pointer::click, this, [this, i] { addCoins(worths[i]); });
     }
 
     // The unit stands between two arrows; each half of the key turns it.
     auto unit = addNew<stage::Sprite>("selectGiaTri");
     unit->place(places.buttons, top);
-    for (auto [name, x, icon] : {std::tuple{"btnL", 0.0f, "back"}, {"btnR", 80.0f, "next"}}) {
+    for (auto [name, x, icon] : {std::tuple{"btnL", 0.0f, "back"}, {"btnR", places.unit / 2, "next"}}) {
         auto half = unit->addNew<stage::Button>(name);
-        half->drawing().rect({0, 0, 80, buttonHeight}, {0, 0.0f});
+        half->drawing().rect({0, 0, places.unit / 2, buttonHeight}, {0, 0.0f});
         half->x = x;
         half->on(stage::Pointer::click, this, [this] {
             ui::Root::current().playSoundClick();
@@ -61,9 +62,9 @@ DatCuocLayer::DatCuocLayer(const Places& places) {
         });
     }
     auto plate = stage::make<stage::Clip>("InkButton");
-    plate->fit(160, buttonHeight);
+    plate->fit(places.unit, buttonHeight);
     unit->add(plate, 0);
-    for (auto [x, icon] : {std::pair{24.0f, "back"}, {136.0f, "next"}}) {
+    for (auto [x, icon] : {std::pair{24.0f, "back"}, {places.unit - 24, "next"}}) {
         auto picture = unit->addNew<stage::Picture>(icon, stage::Clip::picture("Icons", icon));
         float size = 20 / picture->height();
         picture->scaleX = picture->scaleY = size;
@@ -72,13 +73,15 @@ DatCuocLayer::DatCuocLayer(const Places& places) {
     }
     txtType = unit->addNew<stage::Text>("txtType", "",
                                         stage::TextStyle{.size = 20, .weight = 800, .align = Align::center});
-    txtType->setField(80, stage::Overflow::shrink);
+    txtType->setField(places.unit - 80, stage::Overflow::shrink);
     txtType->touchable = false;
     txtType->place(40, 14);
 
-    btnPhinhMax->place(places.buttons + 176, top);
+    btnPhinhMax = addNew<ui::PlateButton>("btnPhinhMax", "InkButton", places.all, buttonHeight);
+    btnPhinhMax->place(places.buttons + places.unit + places.gap, top);
     btnPhinhMax->on(stage::Pointer::click, this, [this] { addCoins(all); });
-    clear_btn->place(places.buttons + 314, top);
+    clear_btn = addNew<ui::PlateButton>("clear_btn", "InkButton", places.clear, buttonHeight);
+    clear_btn->place(btnPhinhMax->x + places.all + places.gap, top);
     clear_btn->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
         reset();

@@ -17,6 +17,7 @@ public:
         Point amount; // of its groove
         float chips;  // the centre of the first one
         float buttons;
+        float amountWidth = 180, step = 74, unit = 160, all = 122, clear = 116, gap = 16;
     };
     explicit DatCuocLayer(const Places& places);
 
@@ -34,8 +35,7 @@ private:
     std::string thousand, million;
     Ref<stage::Sprite> goldDatCuocUser = addNew<stage::Sprite>("goldDatCuocUser");
     Ref<stage::Text> coinTxt, txtType;
-    Ref<ui::PlateButton> btnPhinhMax = addNew<ui::PlateButton>("btnPhinhMax", "InkButton", 122.0f, 58.0f);
-    Ref<ui::PlateButton> clear_btn = addNew<ui::PlateButton>("clear_btn", "InkButton", 116.0f, 58.0f);
+    Ref<ui::PlateButton> btnPhinhMax, clear_btn;
     Ref<stage::Motion> counting;
 };
 

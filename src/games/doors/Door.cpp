@@ -10,7 +10,6 @@ using stage::Fill;
 
 namespace {
 
-constexpr float radius = 9;
 constexpr Color dark{0x34080C}, darker{0x7C1618}, gold{0xEFC36A}, pearl{0xFBF7EE};
 
 struct Surface {
@@ -30,8 +29,8 @@ Door::Door(int id, const Look& look) : id(id), look(look) {
         stage::TextStyle{
             .size = look.amountSize, .color = {0xF8DC9A}, .weight = 800, .align = stage::Align::center});
     amount->setField(look.area.width - look.amountLeft - 3, stage::Overflow::shrink);
-    amount->place(look.amountLeft, look.area.height - 6 - look.amountSize * 1.3f);
-    draw();
+    amount->place(look.amountLeft, look.area.height - look.amountBottom - look.amountSize * 1.3f);
+    Door::showState();
 }
 
 stage::Text* Door::write(const std::string& text, Point at, stage::TextStyle style) {
@@ -43,6 +42,11 @@ stage::Text* Door::write(const std::string& text, Point at, stage::TextStyle sty
 
 void Door::label(const std::string& texture, const std::string& game, const std::string& atlas,
                  Point middle) {
+    std::erase_if(labels, [&](auto& each) {
+        bool isOld = each->name == texture;
+        if (isOld) each->removeFromParent();
+        return isOld;
+    });
     auto made = content->addNew<stage::Sprite>(texture);
     ui::AssetsLoader::drawTextureOfAtlas(texture, *made, game, atlas);
     made->place(middle.x - made->width() / 2, middle.y - made->height() / 2);
@@ -58,12 +62,12 @@ PhinhAnimationHandler::Place Door::chips() const {
 void Door::setTotal(double coins) {
     totalBet = coins;
     amount->setText(coins > 0 ? ui::Format::MobileCoinFormat(coins) : "");
-    draw();
+    showState();
 }
 
-void Door::setMine(bool isOn) {
-    mine = isOn;
-    draw();
+void Door::addMine(double coins) {
+    myBet += coins;
+    showState();
 }
 
 void Door::setHit(bool isOn) {
@@ -72,31 +76,29 @@ void Door::setHit(bool isOn) {
     for (auto& each : labels)
         each->setEffects(isOn ? std::optional(stage::Effects{.tint = dark}) : std::nullopt);
     amount->setColor(isOn ? darker : Color{0xF8DC9A});
-    draw();
+    showState();
 }
 
 void Door::reset() {
-    mine = false;
+    myBet = 0;
     setHit(false);
     setTotal(0);
 }
 
-void Door::showState() { draw(); }
-
-void Door::draw() {
+void Door::showState() {
     auto& face = hit                ? lit
                  : look.face == red ? redFace
                  : look.face == ink ? inkFace
                  : totalBet > 0     ? taken
                                     : empty;
-    float width = look.area.width, height = look.area.height;
+    float width = look.area.width, height = look.area.height, radius = look.radius;
     bool isPressed = state() == pressed;
     drawing().clear();
     drawing().round({0, 0, width, height}, radius, face.side);
     stage::Rect top{0, isPressed ? 2.0f : 0.0f, width, height - 3};
     drawing().round(top, radius, Fill::down(face.top, face.bottom));
     if (state() == over) drawing().round(top, radius, Color{0xFFFFFF, 0.1f});
-    if (mine) {
+    if (myBet > 0) {
         drawing().round({top.x + 1.5f, top.y + 1.5f, width - 3, top.height - 3}, radius - 1,
                         Color{0xFFFFFF, 0}, {3, hit ? pearl : gold});
     }

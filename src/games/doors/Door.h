@@ -14,7 +14,9 @@ public:
         stage::Rect area;
         Face face = plain;
         float amountSize = 16;
-        float amountLeft = 3;               // where the room for the amount begins
+        float amountLeft = 3; // where the room for the amount begins
+        float amountBottom = 6;
+        float radius = 9;
         PhinhAnimationHandler::Place chips; // on the door
     };
     Door(int id, const Look& look);
@@ -22,15 +24,18 @@ public:
     const int id;
     // What is drawn on it. Its texts turn dark when the door lights up.
     stage::Text* write(const std::string& text, Point place, stage::TextStyle style);
-    // The same for a texture of an atlas, centred on `middle`.
+    // The same for a texture of an atlas, centred on `middle`. Once more, it is drawn anew.
     void label(const std::string& texture, const std::string& game, const std::string& atlas, Point middle);
     const Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     // In the table's units.
     PhinhAnimationHandler::Place chips() const;
 
     void addTotal(double coins) { setTotal(totalBet + coins); }
-    void setMine(bool isOn); // the player has bet here
+    double total() const { return totalBet; }
+    void addMine(double coins); // what the player himself has bet here, of the total
+    double mine() const { return myBet; }
     void setHit(bool isOn);
+    bool isHit() const { return hit; }
     void reset();
 
 protected:
@@ -38,11 +43,10 @@ protected:
 
 private:
     void setTotal(double coins);
-    void draw();
 
     Look look;
-    double totalBet = 0;
-    bool mine = false, hit = false;
+    double totalBet = 0, myBet = 0;
+    bool hit = false;
     std::vector<std::pair<Ref<stage::Text>, stage::Color>> texts;
     std::vector<Ref<stage::Sprite>> labels;
     Ref<stage::Text> amount;

@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "device/Device.h"
 #include "device/Http.h"
+#include "stage/Stage.h"
 #include "ui/Format.h"
 
 namespace doors {
@@ -29,6 +30,35 @@ std::string DoorTable::hashLine(const std::string& hash) const {
 }
 std::string DoorTable::keyLine(const std::string& key) const {
     return global.hashCheck.isShown ? ui::StringUtils::formatString(global.hashCheck.key, {key}) : "";
+}
+
+void DoorTable::playOnce(const std::string& sound) {
+    constexpr base::Time frame(16'000);
+    auto now = base::Loop::current().now();
+    auto last = lastPlayed.find(sound);
+    if (last != lastPlayed.end() && now - last->second < frame) return;
+    lastPlayed[sound] = now;
+    stage::Stage::current().speaker.play(sound);
+}
+
+Ref<ui::ClipButton> DoorTable::key(const std::string& name, const stage::Rect& area, const std::string& icon,
+                                   float middle) {
+    auto face = stage::make<stage::Clip>("InkButton");
+    face->fit(area.width, area.height);
+    auto made = stage::make<ui::ClipButton>(face);
+    made->name = name;
+    made->place(area.x, area.y);
+    auto picture = made->addNew<stage::Picture>(icon, stage::Clip::picture("Icons", icon));
+    picture->scaleX = picture->scaleY = 28 / picture->height();
+    picture->place(middle - picture->width() / 2, (area.height - 28) / 2);
+    return made;
+}
+
+bool DoorTable::closeFirst(std::span<TablePage* const> pages) {
+    auto open = std::ranges::find_if(pages, [](auto* page) { return page->isOpen(); });
+    if (open == pages.end()) return false;
+    (*open)->hide();
+    return true;
 }
 
 void DoorTable::openLink(double match, const History::Hash& hash) const {

@@ -9,6 +9,7 @@
 #include "session/Global.h"
 #include "table/IGame.h"
 #include "table/Screens.h"
+#include "ui/ClipButton.h"
 
 namespace doors {
 
@@ -42,9 +43,18 @@ protected:
     // What the configuration's text says of a hash or a key; empty while hashes aren't shown.
     std::string hashLine(const std::string& hash) const;
     std::string keyLine(const std::string& key) const;
+    // However many bets ask for a sound in a frame, it starts once.
+    void playOnce(const std::string& sound);
+    // A button with an icon, centred at `middle` of its width.
+    static Ref<ui::ClipButton> key(const std::string& name, const stage::Rect& area, const std::string& icon,
+                                   float middle);
+    static bool closeFirst(std::span<TablePage* const> pages);    // that is open
     void openLink(double match, const History::Hash& hash) const; // the page that checks it, in the browser
 
     const std::unique_ptr<Json> gameConfig = std::make_unique<Json>();
+
+private:
+    std::map<std::string, base::Time> lastPlayed;
 };
 
 } // namespace doors

@@ -1,13 +1,12 @@
 #include "games/doors/HieuUngThangThua.h"
-#include "stage/Stage.h"
 #include "ui/Format.h"
 
 namespace doors {
 
-HieuUngThangThua::HieuUngThangThua() {
+HieuUngThangThua::HieuUngThangThua(stage::Point rest, float size) {
     stays = true;
-    scaleX = scaleY = 2;
-    place(stage::screenWidth / 2, stage::screenHeight / 2 - 40);
+    scaleX = scaleY = size;
+    place(rest.x, rest.y);
 }
 
 void HieuUngThangThua::start(double coins) {

@@ -53,7 +53,8 @@ TablePage::TablePage(const std::string& texture) : texture(texture) {
     visible = false;
     area = content->addNew<ui::IOSScrollArea>("area", wide + 8, stage::screenHeight - top, false);
     area->place(listLeft - 4, top - 4);
-    auto foot = content->addNew<stage::Sprite>("foot"); // where a long one fades
+    setRows({}, {});
+    auto foot = content->addNew<stage::Sprite>("foot"); // where a long list fades
     foot->drawing().rect({listLeft - 8, 640, wide + 16, 80}, stage::Fill::down({ground, 0}, {ground}));
     foot->touchable = false;
     addCloseButton();
@@ -65,13 +66,40 @@ void TablePage::drawTitle(const std::string& game, const std::string& atlas) {
     title->place(listLeft, 52 - title->height() / 2);
 }
 
-void TablePage::showList() {
-    // A short one stays at its top, and the last row of a long one comes out of the fading foot.
+void TablePage::setRows(const std::vector<float>& heights,
+                        std::function<Ref<stage::Sprite>(std::size_t)> make) {
+    list->removeAll();
+    makeRow = std::move(make);
+    rows.clear();
+    float y = 0;
+    for (float height : heights) {
+        rows.push_back(y);
+        y += height + gap;
+    }
+    // As long as it will be. A short one stays at its top, and the last row of a long one comes out of the
+    // fading foot.
     list->drawing().clear();
-    list->drawing().rect({0, 0, wide, std::max(area->height(), list->height() + 70)}, {0, 0.0f});
+    list->drawing().rect({0, 0, wide, std::max(area->height(), y + 62)}, {0, 0.0f});
+}
+
+void TablePage::showRows() {
+    if (!visible) return scrolling.stop();
+    constexpr float ahead = 200;
+    float begin = top - ahead - list->y, end = stage::screenHeight + ahead - list->y;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        if (rows[i] < 0 || rows[i] < begin || rows[i] > end) continue;
+        auto row = makeRow(i);
+        row->y = std::exchange(rows[i], -1);
+        list->add(row);
+    }
+}
+
+void TablePage::showList() {
     list->place(listLeft, top);
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
     if (!isOpen()) slideIn();
+    showRows();
+    scrolling.watch();
 }
 
 // --- The history.
@@ -86,38 +114,47 @@ CompoHistoryBetTX::CompoHistoryBetTX() : TablePage("TitleLichSu") {
     lbBoardID = heading(54, Align::center);
     lbResult = heading(196, Align::center);
     lbBetType = heading(312, Align::left);
+    lbStatus = heading(wide - 24, Align::right);
+    lbTotal = header->addNew<stage::Text>("lbTotal", "",
+                                          TextStyle{.size = 26, .weight = 800, .align = Align::right});
+    lbTotal->place(1166, 34);
 }
 
 void CompoHistoryBetTX::setHeadings(const std::string& match, const std::string& result,
-                                    const std::string& bets) {
+                                    const std::string& bets, const std::string& status) {
     lbBoardID->setText(match);
     lbResult->setText(result);
     lbBetType->setText(bets);
+    lbStatus->setText(status);
 }
 
 void CompoHistoryBetTX::show(const History& history) {
-    list->removeAll();
-    float y = 0;
+    matches.clear();
+    std::vector<float> heights;
     for (auto& match : history.results) {
+        Row row{match, {}, {}};
         auto bets = std::ranges::find(history.bets, match.matchId, &History::Bets::matchId);
+        if (bets != history.bets.end()) row.bets = *bets;
         auto hash = history.hashes.find(match.matchId);
-        float height = 0;
-        auto made = row(match, bets == history.bets.end() ? nullptr : &*bets,
-                        hash == history.hashes.end() ? nullptr : &hash->second, height);
-        made->y = y;
-        list->add(made);
-        y += height + gap;
+        if (hash != history.hashes.end()) row.hash = hash->second;
+        heights.push_back(row.height());
+        matches.push_back(std::move(row));
     }
+    setRows(heights, [this](std::size_t i) { return draw(matches[i]); });
     showList();
 }
 
-Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const History::Bets* bets,
-                                          const History::Hash* hash, float& height) {
+float CompoHistoryBetTX::Row::height() const {
+    if (!bets) return 72;
+    auto lines = static_cast<float>((bets->listCuoc.size() + 2) / 3);
+    return std::max(78 + 28 * lines - (hash ? 0 : 62), 72.0f);
+}
+
+Ref<stage::Sprite> CompoHistoryBetTX::draw(const Row& row) {
+    auto& [match, bets, hash] = row;
+    float height = row.height();
     auto made = stage::make<stage::Sprite>();
     made->name = "match-" + base::numberText(match.matchId);
-    std::size_t lines = bets ? (bets->listCuoc.size() + 2) / 3 : 0;
-    height = bets ? 78 + 28 * static_cast<float>(lines) - (hash ? 0 : 62) : 72;
-    height = std::max(height, 72.0f);
     if (bets) {
         made->drawing().round({0, 0, wide, height}, 14, stage::Fill::down({0x24507A}, {0x193A5B}));
     } else {
@@ -127,7 +164,7 @@ Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const His
     line(*made, base::numberText(match.matchId), 54, middle + 7,
          {.size = 20, .color = bets ? pearl : quiet, .align = Align::center});
     auto result = made->addNew<stage::Sprite>("result");
-    result->place(196, middle - 11);
+    result->place(196, match.desc.empty() ? middle : middle - 11);
     result->touchable = result->childrenTouchable = false;
     drawResult(*result, match.result);
     auto desc = line(*made, match.desc, 196, middle + 27, {.size = 16, .align = Align::center});
@@ -135,12 +172,22 @@ Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const His
     desc->x = 96;
     if (!bets) return made;
 
+    auto lines = static_cast<float>((bets->listCuoc.size() + 2) / 3);
+    float first = hash ? 31 : middle + 21 - 14 * lines;
     for (std::size_t i = 0; i < bets->listCuoc.size(); ++i) {
-        auto& [door, coins] = bets->listCuoc[i];
+        auto& [door, coins, drawn] = bets->listCuoc[i];
         auto cell = made->addNew<stage::Sprite>("bet");
         cell->touchable = cell->childrenTouchable = false;
-        cell->place(312 + 206 * static_cast<float>(i % 3), 31 + 28 * static_cast<float>(i / 3));
-        float end = line(*cell, door, 0, 0, {.size = 20})->textWidth();
+        cell->place(312 + 206 * static_cast<float>(i % 3), first + 28 * static_cast<float>(i / 3));
+        float end = 0;
+        if (drawn.empty()) {
+            end = line(*cell, door, 0, 0, {.size = 20})->textWidth();
+        } else {
+            auto picture = cell->addNew<stage::Sprite>("result");
+            drawResult(*picture, drawn);
+            end = picture->width();
+            picture->place(end / 2, -7);
+        }
         if (coins > 0) {
             end += 10;
             end += line(*cell, ui::Format::MobileCoinFormat(coins), end, 0,
@@ -151,7 +198,8 @@ Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const His
     }
     double won = bets->coinWin;
     line(
-        *made, (won > 0 ? "+" : "") + ui::Format::MobileCoinFormat(won), wide - 24, middle + 12,
+        *made, (won > 0 || (won == 0 && signsZero) ? "+" : "") + ui::Format::MobileCoinFormat(won), wide - 24,
+        middle + 12,
         {.size = 34, .color = won > 0 ? gold : stage::Color{0xDCE6EC}, .weight = 800, .align = Align::right});
 
     if (!hash || hash->md5.empty()) return made;
@@ -175,23 +223,22 @@ Ref<stage::Sprite> CompoHistoryBetTX::row(const History::Match& match, const His
 CompoListUserInBoard::CompoListUserInBoard() : TablePage("TitleUserInBoard") {}
 
 void CompoListUserInBoard::show(const Json& users) {
-    list->removeAll();
     if (!users.is_array()) return hide();
     std::vector<std::pair<double, std::string>> people;
     for (auto& each : users) people.emplace_back(base::number(each, "c"), base::name(each, "nn"));
     std::ranges::stable_sort(people, std::ranges::greater(), [](auto& each) { return each.first; });
     constexpr float height = 63;
-    float y = 0;
-    for (std::size_t i = 0; i < people.size(); ++i) {
-        auto row = list->addNew<stage::Sprite>("mcUserRow");
-        row->y = y;
+    std::vector<float> heights(people.size(), height);
+    setRows(heights, [people = std::move(people)](std::size_t i) {
+        auto row = stage::make<stage::Sprite>();
+        row->name = "mcUserRow";
         row->add(plate(wide, height));
         line(*row, std::to_string(i + 1) + ".", 64, 39, {.size = 20, .color = quiet, .align = Align::right});
         line(*row, people[i].second, 96, 39, {.size = 20})->setField(560, stage::Overflow::dots);
         line(*row, ui::Format::MobileCoinFormat(people[i].first), wide - 32, 39,
              {.size = 20, .color = gold, .weight = 800, .align = Align::right});
-        y += height + gap;
-    }
+        return row;
+    });
     showList();
 }
 

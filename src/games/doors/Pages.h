@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Json.h"
 #include "stage/Text.h"
+#include "stage/Tick.h"
 #include "ui/IOSScrollArea.h"
 #include "ui/Popup.h"
 #include <map>
@@ -17,9 +18,15 @@ struct History {
         std::string desc; // "Total 12 - Big / Even"
         std::vector<int> result;
     };
+    struct Bet {
+        std::string door;
+        double coins = 0;
+        std::vector<int> result = {}; // a door that stands for one is drawn like it, instead of a name
+        bool operator==(const Bet&) const = default;
+    };
     struct Bets { // his own in a match
         double matchId = 0, coinWin = 0;
-        std::vector<std::pair<std::string, double>> listCuoc; // a door and what he has bet there
+        std::vector<Bet> listCuoc;
     };
     struct Hash { // of a result, and the key that proves it
         std::string rawMd5, rawKey, md5, key;
@@ -40,13 +47,21 @@ public:
     explicit TablePage(const std::string& title); // a texture of the game's atlas
     void drawTitle(const std::string& game, const std::string& atlas);
 
+    void showList(); // as it has been filled, from its top
+
 protected:
     static constexpr float listLeft = 143, top = 146, wide = 1113, gap = 8;
-    void showList(); // as it has been filled, from its top
-    Ref<stage::Sprite> list = content->addNew<stage::Sprite>("list");
+    // Fills the list, however long: a row is made when it comes in sight.
+    void setRows(const std::vector<float>& heights, std::function<Ref<stage::Sprite>(std::size_t)> make);
 
 private:
+    void showRows();
+
     std::string texture;
+    Ref<stage::Sprite> list = content->addNew<stage::Sprite>("list");
+    std::function<Ref<stage::Sprite>(std::size_t)> makeRow;
+    std::vector<float> rows; // where each one that isn't made yet begins, else -1
+    stage::Tick scrolling{this, &TablePage::showRows};
     Ref<stage::Sprite> title = header->addNew<stage::Sprite>("title");
     Ref<ui::IOSScrollArea> area;
 };
@@ -58,14 +73,23 @@ public:
     std::function<void(stage::Sprite&, const std::vector<int>&)> drawResult;
     // Opens the page that checks a hash.
     base::Call<double, const History::Hash&> openLink;
+    bool signsZero = false; // a match without win or loss shows "+0"
 
-    void setHeadings(const std::string& match, const std::string& result, const std::string& bets);
+    void setHeadings(const std::string& match, const std::string& result, const std::string& bets,
+                     const std::string& status = "");
+    void setTotal(const std::string& text) { lbTotal->setText(text); }
     void show(const History& history);
 
 private:
-    Ref<stage::Sprite> row(const History::Match& match, const History::Bets* bets, const History::Hash* hash,
-                           float& height);
-    Ref<stage::Text> lbBoardID, lbResult, lbBetType;
+    struct Row {
+        History::Match match;
+        std::optional<History::Bets> bets;
+        std::optional<History::Hash> hash;
+        float height() const;
+    };
+    Ref<stage::Sprite> draw(const Row& row);
+    std::vector<Row> matches;
+    Ref<stage::Text> lbBoardID, lbResult, lbBetType, lbStatus, lbTotal;
 };
 
 // Everybody in the room, the richest first.

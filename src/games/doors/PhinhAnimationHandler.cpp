@@ -1,6 +1,7 @@
 #include "games/doors/PhinhAnimationHandler.h"
 #include "stage/Clip.h"
 #include "stage/Stage.h"
+#include <cmath>
 
 namespace doors {
 
@@ -9,9 +10,7 @@ using stage::Ease;
 
 namespace {
 
-constexpr int NUM_PHINH_MOVE = 6; // chips of a bet, and for each one that the house pays
 constexpr base::Time stagger = 50ms;
-constexpr Point house{640, -50};
 constexpr float shape = 22.0f / 38; // height of a chip by its width
 constexpr int madeAtOnce = 200;
 
@@ -43,6 +42,7 @@ Ref<Phinh> PhinhAnimationHandler::take(int face, Id user, int door) {
     }
     chip->userId = user;
     chip->cuocId = door;
+    chip->amount = 0;
     float width = placeOf(door).width;
     chip->fit(width, width * shape);
     chip->visible = false;
@@ -54,27 +54,32 @@ void PhinhAnimationHandler::store(const Ref<Phinh>& chip) {
     stored[chip->face].push_back(chip);
 }
 
-// On top of those that lie there; a full pile doesn't grow.
-void PhinhAnimationHandler::lay(Phinh& chip) {
-    Place place = placeOf(chip.cuocId);
-    int& height = piles[chip.cuocId];
-    chip.visible = height < place.most;
-    float level = chip.visible ? static_cast<float>(height++) : 0;
-    chip.place(place.foot.x - place.width / 2,
-               place.foot.y - place.width * shape - level * place.width * 0.14f);
+// On top of those that lie there, or beside them, evenly around the middle.
+Point PhinhAnimationHandler::spot(const Place& place, int level) const {
+    auto nth = static_cast<float>(level);
+    Point corner{place.foot.x - place.width / 2, place.foot.y - place.width * shape};
+    if (place.spread.x <= 0) return {corner.x, corner.y - nth * place.width * 0.14f};
+    float turn = nth * 0.7548777f * 6.2831853f, way = std::sqrt(std::fmod(0.5f + nth * 0.5698403f, 1.0f));
+    return {corner.x + place.spread.x * way * std::cos(turn),
+            corner.y + place.spread.y * way * std::sin(turn)};
 }
 
-// Some chips, of which the last one stays and counts.
+// Some chips, of which the last one stays and counts. A full pile doesn't grow.
 void PhinhAnimationHandler::send(int face, Id user, int door, Point from, base::Time length, double amount) {
     Place place = placeOf(door);
+    int level = piles[door]++;
+    bool isFull = place.spread.x <= 0 && level >= place.most;
     Point half{place.width / 2, place.width * shape / 2};
-    Point to{place.foot.x - half.x, place.foot.y - 2 * half.y};
-    for (int i = 0; i < NUM_PHINH_MOVE; ++i) {
+    Point to = spot(place, isFull ? place.most - 1 : level);
+    for (int i = 0; i < manner.together; ++i) {
         auto chip = take(face, user, door);
-        chips.push_back(chip);
-        bool isLast = i == NUM_PHINH_MOVE - 1;
+        bool isLast = i == manner.together - 1, stays = isLast || manner.staysTogether || amount == 0;
+        if (isLast) chip->amount = amount;
+        if (stays) chips.push_back(chip);
         flights.push_back({chip, from - half, to, now() + stagger * i, length, Ease::expoOut(),
-                           isLast ? Flight::rests : Flight::hides, isLast ? amount : 0});
+                           !stays              ? Flight::goes
+                           : isLast && !isFull ? Flight::rests
+                                               : Flight::hides});
     }
     flying.start();
 }
@@ -84,10 +89,32 @@ void PhinhAnimationHandler::movePhinh(double amount, int door, Id user) {
 }
 
 void PhinhAnimationHandler::addBetCoin(int door, double amount, Id user) {
+    Place place = placeOf(door);
+    int level = piles[door]++;
     auto chip = take(faceOf(amount), user, door);
     chips.push_back(chip);
-    lay(*chip);
+    chip->amount = amount;
+    chip->visible = place.spread.x > 0 || level < place.most;
+    Point at = spot(place, level);
+    chip->place(at.x, at.y);
     onBet(door, amount);
+}
+
+void PhinhAnimationHandler::returnPhinh(double amount, int door, Id user, Point home) {
+    land();
+    double left = amount;
+    std::erase_if(chips, [&](auto& each) {
+        if (each->userId != user || each->cuocId != door || each->amount <= 0 || left <= 0) return false;
+        if (each->amount > left) {
+            each->amount -= std::exchange(left, 0);
+            return false;
+        }
+        left -= each->amount;
+        collect(each, home, Ease::quadOut());
+        return true;
+    });
+    onBet(door, left - amount);
+    flying.start();
 }
 
 // --- The end of a match.
@@ -95,7 +122,7 @@ void PhinhAnimationHandler::addBetCoin(int door, double amount, Id user) {
 void PhinhAnimationHandler::prepare(const std::set<int>& won) {
     wanted.clear();
     for (auto& each : chips) {
-        if (won.contains(each->cuocId)) wanted[each->face] += NUM_PHINH_MOVE;
+        if (won.contains(each->cuocId)) wanted[each->face] += manner.together;
     }
     filling.start();
 }
@@ -116,7 +143,8 @@ void PhinhAnimationHandler::fill() {
 
 void PhinhAnimationHandler::collect(const Ref<Phinh>& chip, Point to, Ease ease) {
     chip->visible = true; // from where it lies, or where its flight has ended
-    base::Time length = 500ms + base::Time(base::Loop::current().random.below(1'000'000));
+    auto later = static_cast<int>(manner.collecting.count());
+    base::Time length = 500ms + base::Time(later > 0 ? base::Loop::current().random.below(later) : 0);
     flights.push_back({chip, {chip->x, chip->y}, to, now(), length, ease, Flight::goes});
 }
 
@@ -131,7 +159,7 @@ void PhinhAnimationHandler::land() {
 void PhinhAnimationHandler::moveLosePhinh(const std::set<int>& won) {
     land();
     auto lost = std::ranges::stable_partition(chips, [&](auto& each) { return won.contains(each->cuocId); });
-    for (auto& each : lost) collect(each, house, Ease::cubicInOut());
+    for (auto& each : lost) collect(each, manner.house, Ease::cubicInOut());
     chips.erase(lost.begin(), lost.end());
     flying.start();
 }
@@ -140,7 +168,7 @@ void PhinhAnimationHandler::moveLosePhinhCuaCai(const std::set<int>& won) {
     land();
     auto paid = chips;
     for (auto& each : paid) {
-        if (won.contains(each->cuocId)) send(each->face, each->userId, each->cuocId, {640, 0}, 500ms, 0);
+        if (won.contains(each->cuocId)) send(each->face, each->userId, each->cuocId, manner.purse, 500ms, 0);
     }
 }
 
@@ -184,10 +212,9 @@ void PhinhAnimationHandler::step() {
         switch (each.end) {
         case Flight::hides: chip.visible = false; break;
         case Flight::goes: store(each.chip); break;
-        case Flight::rests:
-            lay(chip);
-            if (each.amount > 0) landed.emplace_back(chip.cuocId, each.amount);
+        case Flight::rests: chip.visible = true; break;
         }
+        if (each.end != Flight::goes && chip.amount > 0) landed.emplace_back(chip.cuocId, chip.amount);
         return true;
     });
     if (flights.empty()) flying.stop();

@@ -19,6 +19,7 @@ struct Phinh : stage::Picture {
     const int face;
     Id userId = 0;
     int cuocId = 0;
+    double amount = 0; // the bet that it stands for; 0 for those that fly along
 };
 
 // All chips of a match and their ways: from a player to a door, and at the end to the house, from it, and to
@@ -30,14 +31,26 @@ public:
         Point foot;
         float width = 26;
         int most = 8;
+        Point spread{}; // instead of on each other they lie around the foot, up to so far away
     };
+    // How a game moves them.
+    struct Manner {
+        int together = 6;                     // chips of a bet, and for each one that the house pays
+        bool staysTogether = true;            // all chips of a bet are paid, not only the one that counts
+        Point house{640, -50}, purse{640, 0}; // what is lost goes there, and what is paid comes from here
+        base::Time collecting =
+            std::chrono::seconds(1); // the chips take up to that much longer than the first ones
+    };
+    PhinhAnimationHandler() : PhinhAnimationHandler(Manner{}) {}
+    explicit PhinhAnimationHandler(const Manner& manner) : manner(manner) {}
     std::function<Place(int door)> placeOf;
     std::function<Point(Id user)> homeOf;  // where somebody's chips come from, and go to
     std::function<Point(Id user)> purseOf; // where what he has won goes to
     base::Call<int, double> onBet;         // a bet has landed on its door
 
     void movePhinh(double amount, int door, Id user);
-    void addBetCoin(int door, double amount, Id user); // it lies there already
+    void addBetCoin(int door, double amount, Id user);              // it lies there already
+    void returnPhinh(double amount, int door, Id user, Point home); // he has taken back what he bet there
 
     // Of a match that is over; `won` are the doors that pay. Chips for them are best made ready ahead.
     void prepare(const std::set<int>& won);
@@ -53,21 +66,21 @@ private:
         base::Time start, length;
         stage::Ease ease;
         enum End { rests, hides, goes } end;
-        double amount = 0; // of the bet that lands with it
     };
     Ref<Phinh> take(int face, Id user, int door);
     void store(const Ref<Phinh>& chip);
     void send(int face, Id user, int door, Point from, base::Time length, double amount);
+    Point spot(const Place& place, int level) const;
     void collect(const Ref<Phinh>& chip, Point to, stage::Ease ease);
-    void lay(Phinh& chip);
     void land();
     void fill();
     void step();
 
+    const Manner manner;
     std::vector<Ref<Phinh>> chips;                 // in the order in which they were made
     std::map<int, std::vector<Ref<Phinh>>> stored; // by their faces
     std::map<int, int> wanted;
-    std::map<int, int> piles; // how many stand on each door
+    std::map<int, int> piles; // how many lie on each door, or fly there
     std::vector<Flight> flights;
     stage::Tick flying{this, &PhinhAnimationHandler::step};
     stage::Tick filling{this, &PhinhAnimationHandler::fill};

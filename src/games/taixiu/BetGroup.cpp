@@ -50,7 +50,6 @@ void BetGroup::heading(float x, float baseline, const std::string& text, int rat
 void BetGroup::initialize(const Json& config) {
     removeAll();
     all.clear();
-    listCuocIdWithUserGold.clear();
     auto text = [&](const char* key) { return base::text(config, key); };
     auto& rates = TaiXiuRules::CuocRateList;
 
@@ -139,7 +138,6 @@ Door* BetGroup::door(int id) const {
 
 void BetGroup::reset() {
     for (auto& [id, each] : all) each->reset();
-    listCuocIdWithUserGold.clear();
     EnableBetGroup = true;
 }
 
@@ -147,16 +145,6 @@ void BetGroup::turnOnHighLightDiceCuoc(const std::set<int>& hit) {
     for (int id : hit) {
         if (auto each = door(id)) each->setHit(true);
     }
-}
-
-void BetGroup::addMine(int id, double coins) {
-    listCuocIdWithUserGold[id] += coins;
-    if (auto each = door(id)) each->setMine(true);
-}
-
-double BetGroup::mine(int id) const {
-    auto found = listCuocIdWithUserGold.find(id);
-    return found == listCuocIdWithUserGold.end() ? 0 : found->second;
 }
 
 } // namespace taixiu

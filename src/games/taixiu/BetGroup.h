@@ -21,15 +21,12 @@ public:
     void reset();
     // What the dice have hit.
     void turnOnHighLightDiceCuoc(const std::set<int>& doors);
-    void addMine(int door, double coins);
-    double mine(int door) const;
 
 private:
     doors::Door* add(int id, doors::Door::Look look);
     void heading(float x, float baseline, const std::string& text, int rate);
 
     std::map<int, Ref<doors::Door>> all;
-    std::map<int, double> listCuocIdWithUserGold;
 };
 
 } // namespace taixiu

@@ -116,7 +116,7 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host) {
                              }};
     betGroup->onBet = {this, &TaiXiu::sendDatCuoc};
 
-    auto online = key("txtOnline", 1040, 144, "user");
+    auto online = addKey("txtOnline", 1040, 144, "user");
     lblTotalUserOnline =
         online->addNew<stage::Text>("lblTotalUserOnline", "", TextStyle{.size = 20, .weight = 800});
     lblTotalUserOnline->setField(92, stage::Overflow::shrink);
@@ -126,7 +126,7 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host) {
         if (compoListUserInBoard->isOpen()) return compoListUserInBoard->hide();
         send({{"cmd", static_cast<int>(LIST_USER_IN_ROOM)}});
     });
-    lichSuCuoc_btn = key("lichSuCuoc_btn", 1200, 56, "history");
+    lichSuCuoc_btn = addKey("lichSuCuoc_btn", 1200, 56, "history");
     lichSuCuoc_btn->on(stage::Pointer::click, this, [this] {
         this->host.playSoundClick();
         compoHistoryBet->isOpen() ? compoHistoryBet->hide() : compoHistoryBet->show(played);
@@ -139,16 +139,9 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host) {
     clearBoard();
 }
 
-Ref<ui::ClipButton> TaiXiu::key(const std::string& name, float x, float width, const char* icon) {
-    auto face = stage::make<stage::Clip>("InkButton");
-    face->fit(width, 52);
-    auto made = stage::make<ui::ClipButton>(face);
-    made->name = name;
-    made->place(x, 16);
+Ref<ui::ClipButton> TaiXiu::addKey(const std::string& name, float x, float width, const char* icon) {
+    auto made = key(name, {x, 16, width, 52}, icon, width > 60 ? 26 : width / 2);
     add(made, indexOf(datCuocLayer));
-    auto picture = made->addNew<stage::Picture>(icon, stage::Clip::picture("Icons", icon));
-    picture->scaleX = picture->scaleY = 28 / picture->height();
-    picture->place((width > 60 ? 26.0f : width / 2) - picture->width() / 2, 12);
     return made;
 }
 
@@ -297,10 +290,10 @@ void TaiXiu::processReceiveDatCuoc(const Json& data) {
     refreshAllInfo();
     if (user == global.MyInfo().userId()) {
         setTienDaDat(tienDaDat + coins);
-        betGroup->addMine(door, coins);
+        betGroup->door(door)->addMine(coins);
     }
     phinhAnimation->movePhinh(coins, door, user);
-    stage()->speaker.play(coins < manyCoins ? "chips" : "heap");
+    playOnce(coins < manyCoins ? "chips" : "heap");
 }
 
 // The answer to a bet that doesn't count: the player is told why.
@@ -332,7 +325,7 @@ void TaiXiu::processGameDataForViewer(const Json& data) {
             int door = doorOf(base::member(bet, "cid"));
             double coins = base::number(bet, "bco");
             if (!door || !(coins > 0)) continue;
-            if (user == me) betGroup->addMine(door, coins);
+            if (user == me) betGroup->door(door)->addMine(coins);
             phinhAnimation->addBetCoin(door, coins, user);
         }
     }
@@ -460,7 +453,7 @@ std::string TaiXiu::updateInterfaceWhenEndMatchAndGetResultString(const Json&, c
         coinWin = win;
         extraWin = extra > 0 ? extra : 0;
         for (auto& [door, amount] : amounts) {
-            double bet = betGroup->mine(door);
+            double bet = betGroup->door(door)->mine();
             mine.listCuoc.emplace_back(TaiXiuRules::getTenCuocById(door, *gameConfig),
                                        bet > 0 ? bet : std::abs(amount));
         }
@@ -527,15 +520,6 @@ void TaiXiu::clearUI() {
     showMatchNumber(0);
     ownerId = -1;
     setTienDaDat(0);
-}
-
-bool TaiXiu::closeOne() {
-    for (auto page : pages()) {
-        if (!page->isOpen()) continue;
-        page->hide();
-        return true;
-    }
-    return false;
 }
 
 } // namespace taixiu

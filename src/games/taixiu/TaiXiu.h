@@ -28,7 +28,7 @@ public:
     std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                               const std::string& moreInfo) override;
     void clearUI() override;
-    bool closeOne() override;
+    bool closeOne() override { return closeFirst(pages()); }
 
     const doors::History& history() const { return played; }
 
@@ -58,7 +58,7 @@ private:
     void showOnline(int people);
     doors::History::Match read(const Dice& dice, double match) const;
     std::array<doors::TablePage*, 2> pages() const { return {compoHistoryBet, compoListUserInBoard}; }
-    Ref<ui::ClipButton> key(const std::string& name, float x, float width, const char* icon);
+    Ref<ui::ClipButton> addKey(const std::string& name, float x, float width, const char* icon);
 
     double tienDaDat = 0; // what the player has bet in this match
     Id ownerId = -1;      // who deals

@@ -10,7 +10,7 @@ namespace club {
 namespace {
 
 constexpr std::size_t company = 40;
-constexpr int bettingTime = 15, hostDeals = 2, calledOff = 4; // seconds; matches; each fourth one
+constexpr int hostDeals = 2, calledOff = 4; // matches; each fourth one
 constexpr double greatest = 1e12;
 
 std::vector<int> facesOf(const std::string& result) {
@@ -35,11 +35,15 @@ void DoorClub::entered(Person& person) {
     }
     auto all = people();
     if (!isDefault && !owner) own(*std::ranges::find(all, false, &Person::isGuest));
+    greet(person);
+    if (!isUnderWay()) next.restart();
+    showMatch(person);
+}
+
+void DoorClub::greet(Person& person) {
     if (!recent.empty()) person.say("pm", {{"cmd", 99}, {"l5rr", recent}});
     person.say("pm", {{"cmd", 1997}});
     person.say("pm", {{"cmd", 2000}});
-    if (!isOpen && !next.isRunning()) next.restart();
-    showMatch(person);
 }
 
 // Without guests nothing goes on. Who comes next finds a player who deals, and after him the house again.
@@ -48,7 +52,7 @@ void DoorClub::left(Person& person) {
     betting.stop();
     next.stop();
     isOpen = false;
-    bets.clear();
+    if (!bets.empty()) settle(); // who has left wins and loses like all others
     matches = 0;
     isDefault = !isDefault;
     own(nullptr);
@@ -56,21 +60,40 @@ void DoorClub::left(Person& person) {
 
 void DoorClub::showMatch(Person& person) {
     if (!isOpen) return;
-    auto leftTime = std::chrono::duration_cast<std::chrono::seconds>(end - base::Loop::current().now());
     double mine = 0;
-    Json all = Json::array();
-    for (Person* each : people()) {
-        Json rows = betsOf(each);
-        if (!rows.empty()) all.push_back({{"uid", each->id()}, {"cif", rows}});
-    }
     for (auto& each : bets) mine += each.person == &person ? each.coins : 0;
-    person.say("gd", {{"wbt", std::max(1, static_cast<int>(leftTime.count()))},
+    person.say("gd", {{"wbt", secondsLeft()},
                       {"oid", ownerId()},
                       {"incl", false},
                       {"md5r", hash()},
                       {"uid", person.id()},
                       {"ab", mine},
-                      {"cif", all}});
+                      {"cif", allBets()}});
+}
+
+int DoorClub::secondsLeft() const {
+    auto left = std::chrono::duration_cast<std::chrono::seconds>(end - base::Loop::current().now());
+    return std::max(1, static_cast<int>(left.count()));
+}
+
+Json DoorClub::allBets() const {
+    Json all = Json::array();
+    for (Person* each : people()) {
+        Json rows = betsOf(each);
+        if (!rows.empty()) all.push_back({{"uid", each->id()}, {"cif", rows}});
+    }
+    return all;
+}
+
+Json DoorClub::peopleWithCoins() const {
+    Json users = Json::array();
+    for (Person* each : people()) users.push_back({{"nn", each->nick()}, {"c", each->account.coin}});
+    return users;
+}
+
+bool DoorClub::mayBet(const Person& person, int door, double coins) const {
+    return isOpen && &person != owner && door >= 1 && door <= dealer->doors() && coins > 0 &&
+           coins < greatest && coins <= person.account.coin;
 }
 
 Json DoorClub::betsOf(const Person* person) const {
@@ -87,20 +110,14 @@ void DoorClub::request(Person& person, const std::string& code, const Json& body
     case 0: {
         int door = base::integer(body, "cid");
         double coins = std::floor(base::number(body, "bco"));
-        bool isValid = isOpen && door >= 1 && door <= dealer->doors() && coins > 0 && coins < greatest &&
-                       base::number(body, "MID") == static_cast<double>(matchId);
         if (&person == owner || coins > person.account.coin) {
             person.say("pm", {{"cmd", 1}, {"cif", {{{"uid", person.id()}, {"cif", betsOf(&person)}}}}});
-        } else if (isValid) {
+        } else if (mayBet(person, door, coins) && base::number(body, "MID") == static_cast<double>(matchId)) {
             bet(person, door, coins);
         }
         return;
     }
-    case 10: {
-        Json users = Json::array();
-        for (Person* each : people()) users.push_back({{"nn", each->nick()}, {"c", each->account.coin}});
-        person.say("pm", {{"cmd", 10}, {"aru", users}});
-    }
+    case 10: person.say("pm", {{"cmd", 10}, {"aru", peopleWithCoins()}});
     }
 }
 
@@ -108,14 +125,17 @@ void DoorClub::request(Person& person, const std::string& code, const Json& body
 
 std::string DoorClub::hash() const { return base::md5(proof); }
 
+// One from the company goes home after some matches.
+void DoorClub::changeDealer() {
+    if (!owner || owner->isGuest || matches < hostDeals) return;
+    Person* host = owner;
+    own(guests()[0]);
+    leave(*host);
+}
+
 void DoorClub::play() {
     if (guests().empty()) return;
-    // A dealer from the company goes home after some matches.
-    if (owner && !owner->isGuest && matches >= hostDeals) {
-        Person* host = owner;
-        own(guests()[0]);
-        leave(*host);
-    }
+    changeDealer();
     ++matches;
     countMatch();
     bets.clear();
@@ -124,7 +144,9 @@ void DoorClub::play() {
     proof = std::to_string(matchId) + "-" + result + "-" + std::to_string(random.below(1'000'000'000));
     isOpen = true;
     end = base::Loop::current().now() + std::chrono::seconds(bettingTime);
-    say("pm", {{"cmd", 2}, {"md5r", hash()}, {"wbt", bettingTime}, {"oid", ownerId()}});
+    Json start{{"cmd", 2}, {"md5r", hash()}, {"oid", ownerId()}};
+    start.update(opening());
+    say("pm", start);
     betting.restart();
 }
 
@@ -134,18 +156,21 @@ void DoorClub::companyBets() {
     for (int i = random.below(3); i >= 0; --i) {
         Person& person = *all[static_cast<std::size_t>(random.below(static_cast<int>(all.size())))];
         double coins = 1000.0 * std::array{1, 5, 10, 50, 100}[static_cast<std::size_t>(random.below(5))];
-        if (person.isGuest || &person == owner || person.account.coin < coins) continue;
-        // Most like the large doors.
-        int door = random.below(2) ? 48 + random.below(5) : 1 + random.below(dealer->doors());
-        bet(person, std::min(door, dealer->doors()), coins);
+        int door = dealer->choose(random);
+        if (!person.isGuest && mayBet(person, door, coins)) bet(person, door, coins);
     }
 }
 
-void DoorClub::bet(Person& person, int door, double coins) {
+void DoorClub::stake(Person& person, int door, double coins) {
     bets.push_back({&person, door, coins});
     players.insert(&person);
     hall.pay(person, -coins);
-    say("pm", {{"cmd", 0}, {"cid", door}, {"uid", person.id()}, {"bco", coins}});
+}
+
+void DoorClub::bet(Person& person, int door, double coins) {
+    stake(person, door, coins);
+    say("pm",
+        {{"cmd", 0}, {"cid", door}, {"uid", person.id()}, {"bco", coins}, {"mco", person.account.coin}});
 }
 
 void DoorClub::finish() {
@@ -168,29 +193,27 @@ void DoorClub::finish() {
 }
 
 void DoorClub::settle() {
-    std::map<Person*, std::map<int, double>> changes;
+    std::map<Person*, std::map<int, double>> changes, stakes;
     for (auto& [person, door, coins] : bets) {
         double rate = dealer->pays(door, result);
         changes[person][door] += rate > 0 ? coins * rate : -coins;
+        stakes[person][door] += coins;
         if (rate > 0) hall.pay(*person, coins * (1 + rate));
     }
     std::vector<std::string> rows;
     double house = 0;
     for (auto& [person, doors] : changes) {
         double sum = 0;
-        std::vector<std::string> amounts;
-        for (auto& [door, coins] : doors) {
-            sum += coins;
-            amounts.push_back(std::to_string(door) + ":" + base::numberText(coins));
-        }
+        for (auto& [door, coins] : doors) sum += coins;
         house -= sum;
         rows.push_back(std::to_string(person->id()) + "," + person->nick() + "," + base::numberText(sum) +
-                       ",0," + base::join(amounts, "@"));
+                       ",0," + rowOf(doors, stakes[person]));
     }
     if (owner) {
+        house = std::max(house, -owner->account.coin); // more than he has nobody gets from him
         hall.pay(*owner, house);
         rows.push_back(std::to_string(owner->id()) + "," + owner->nick() + "," + base::numberText(house) +
-                       ",0");
+                       ",0" + dealersRow());
     }
     std::vector<std::string> hits;
     for (int door : dealer->hits(result)) hits.push_back(std::to_string(door));
@@ -204,7 +227,22 @@ void DoorClub::settle() {
     bets.clear();
 }
 
+std::string DoorClub::rowOf(const std::map<int, double>& won, const std::map<int, double>&) const {
+    return joined(won);
+}
+
+std::string DoorClub::joined(const std::map<int, double>& amounts) {
+    std::vector<std::string> pairs;
+    for (auto& [door, coins] : amounts) pairs.push_back(std::to_string(door) + ":" + base::numberText(coins));
+    return base::join(pairs, "@");
+}
+
 // --- Three dice.
+
+// Most like the large doors.
+int TaiXiuDealer::choose(base::Random& random) const {
+    return random.below(2) ? 48 + random.below(5) : 1 + random.below(doors());
+}
 
 std::string TaiXiuDealer::draw(base::Random& random) {
     return std::to_string(random.between(1, 6)) + "," + std::to_string(random.between(1, 6)) + "," +

@@ -12,11 +12,13 @@ public:
     virtual std::set<int> hits(const std::string& result) const = 0;
     virtual double pays(int door, const std::string& result) const = 0; // for a coin, besides the bet
     virtual int doors() const = 0;
+    virtual int choose(base::Random& random) const = 0; // what the company likes to bet on
 };
 
-// A board on whose doors the whole room bets, in Tài xỉu. Matches follow each other by themselves. The result
-// is drawn before the first bet, so that the hash shown then can be checked. The house deals, or a player:
-// he goes home after some matches and leaves the table to a guest.
+// A board on whose doors the whole room bets. Matches follow each other by themselves. The result is drawn
+// before the first bet, so that the hash shown then can be checked. The house deals, or a player: he goes
+// home after some matches and leaves the table to a guest. It is played as Tài xỉu is; a game with more to it
+// derives from this one.
 class DoorClub : public Table {
 public:
     DoorClub(Hall& hall, Group& group, Id id, std::unique_ptr<DoorDealer> dealer);
@@ -35,22 +37,37 @@ protected:
     void returned(Person& person) override { entered(person); } // he may have missed a result
     void request(Person& person, const std::string& code, const Json& body) override;
 
-private:
     struct Bet {
         Person* person;
         int door;
         double coins;
     };
-    void play(); // a new match
-    void companyBets();
-    void bet(Person& person, int door, double coins);
-    void showMatch(Person& person);
-    void finish(); // the result
-    void settle();
-    Json betsOf(const Person* person) const;
-    std::string hash() const;
+    // --- What a game may do in another way.
+    virtual void greet(Person& person); // who comes for the first time
+    virtual void showMatch(Person& person);
+    virtual void changeDealer(); // before a match
+    virtual bool isUnderWay() const { return isOpen || next.isRunning(); }
+    virtual Json opening() const { return {{"wbt", bettingTime}}; }
+    virtual void finish(); // bets are over
+    // What a player's row in the result ends with: his bets, or what he has done as the dealer.
+    virtual std::string rowOf(const std::map<int, double>& won, const std::map<int, double>& bets) const;
+    virtual std::string dealersRow() const { return ""; }
 
-    std::unique_ptr<DoorDealer> dealer;
+    static std::string joined(const std::map<int, double>& amounts); // "5:1000@6:500"
+    void play();                                                     // a new match
+    virtual void companyBets();
+    void stake(Person& person, int door, double coins);
+    void bet(Person& person, int door, double coins); // the same, and all hear of it
+    virtual bool mayBet(const Person& person, int door, double coins) const;
+    void settle();
+    Json allBets() const;
+    Json betsOf(const Person* person) const;
+    Json peopleWithCoins() const;
+    std::string hash() const;
+    int secondsLeft() const;
+
+    static constexpr int bettingTime = 15; // seconds
+    const std::unique_ptr<DoorDealer> dealer;
     base::Random random;
     std::vector<Bet> bets;
     std::set<const Person*> players; // of the match, also while its result shows
@@ -70,6 +87,7 @@ public:
     std::set<int> hits(const std::string& result) const override;
     double pays(int door, const std::string& result) const override;
     int doors() const override { return 52; }
+    int choose(base::Random& random) const override;
 };
 
 } // namespace club

@@ -22,6 +22,7 @@ struct Game {
     bool goesOn = false; // after the first match the club begins each next one, whoever owns the table
     std::chrono::seconds rest{10}; // between two matches
     int tables = 40;               // in the hall
+    bool isOwnedFirst = false;     // the first one belongs to a player instead of the house
 
     std::function<std::unique_ptr<Table>(Hall&, Group&, base::Id)> makeTable;
     // What else somebody who signs in is told, as {code: body}.

@@ -1,10 +1,11 @@
+#include "club/DoorClub.h"
 #include "club/LiengDealer.h"
 #include "club/MauBinhDealer.h"
-#include "club/DoorClub.h"
 #include "club/SamLocDealer.h"
 #include "club/TienLenDealer.h"
 #include "club/U9LaDealer.h"
 #include "club/XiToDealer.h"
+#include "club/XocDiaClub.h"
 
 namespace club {
 
@@ -35,6 +36,12 @@ std::vector<Game> games() {
          .rest = std::chrono::seconds(16),
          .makeTable = CardClub::with<LiengDealer>()},
         {.id = 48, .seats = 0, .tables = 6, .makeTable = DoorClub::with<TaiXiuDealer>()},
+        {.id = 209,
+         .seats = 0,
+         .tables = 6,
+         .isOwnedFirst = true,
+         .makeTable = [](Hall& hall, Group& group,
+                         Id id) { return std::make_unique<XocDiaClub>(hall, group, id); }},
     };
 }
 

@@ -377,7 +377,7 @@ void Hall::furnish() {
     }
     for (int i = 0; i < game.tables; ++i) {
         Group& group = *std::next(groups.begin(), i % 3);
-        Table& table = add(group, i % 2 == 0);
+        Table& table = add(group, (i % 2 == 0) != game.isOwnedFirst);
         table.setup["bc"] = group.leastBet * (1 + i * 7 % 20);
         if (!game.otherRules.empty() && i % 4 == 2) table.setup["rules"] = game.otherRules;
         if (game.seats == 0) continue;

@@ -75,7 +75,7 @@ TEST_F(TaiXiuTest, ReadsTheResultWhateverPeopleAreCalled) {
     EXPECT_EQ(history.results[0].desc, "Tổng 12 - Tài / Chẵn");
     ASSERT_EQ(history.bets.size(), 1);
     EXPECT_EQ(history.bets[0].coinWin, 8000);
-    using Bets = std::vector<std::pair<std::string, double>>;
+    using Bets = std::vector<doors::History::Bet>;
     EXPECT_EQ(history.bets[0].listCuoc, (Bets{{"1", 2000}, {"Tài", 10000}}));
     EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
 }

@@ -1,0 +1,32 @@
+#pragma once
+#include "games/xocdia/BtnBet.h"
+#include "ui/ClipButton.h"
+
+namespace xocdia {
+
+// Over a door that the dealer has sold: how much of it is left to buy. A tap buys. It slides up into the
+// door.
+class BtnMuaCua : public stage::Sprite {
+public:
+    BtnMuaCua(int door, stage::Rect doorArea); // MUA_CHAN or MUA_LE
+
+    const int id;
+    void showForSale(double coins, bool slides);
+    void hide();
+    void addBought(double coins); // by whomever
+    void addMine(double coins);
+    double coinRemainForBuy() const { return forSale - totalBet; }
+    double total() const { return totalBet; }
+    doors::PhinhAnimationHandler::Place chips() const;
+    void setCaption(const std::string& text) { caption->setText(text); }
+    base::Call<int> onBuy; // the sold door
+
+private:
+    double forSale = 0, totalBet = 0, userBet = 0;
+    Ref<stage::Sprite> window = addNew<stage::Sprite>("window"); // nothing shows below the door
+    Ref<ui::ClipButton> button;
+    Ref<stage::Text> caption, lblRateBet;
+    Ref<StakeTag> tag;
+};
+
+} // namespace xocdia

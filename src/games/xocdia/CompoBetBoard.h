@@ -1,0 +1,43 @@
+#pragma once
+#include "base/Json.h"
+#include "games/xocdia/BtnMuaCua.h"
+
+namespace xocdia {
+
+// The table with its six doors: even, odd, and four of which each stands for a result. A sold door can be
+// bought into.
+class CompoBetBoard : public ui::ZVSprite {
+public:
+    CompoBetBoard();
+    // Writes the names anew, in the player's language.
+    void initialize();
+    // Only tables with the rule "1" have all six doors, the others even and odd.
+    void setRule(const std::string& rules);
+
+    base::Call<int> onBet; // a door was tapped
+    base::Call<int> onBuy; // a sold door
+
+    BtnBet* getBtnBetByBetID(int id) const; // null when the board has no such door
+    BtnMuaCua* buyButton(int soldDoor) const;
+    // Where chips lie, on a door or on what is bought of one.
+    doors::PhinhAnimationHandler::Place chips(int id) const;
+    void addBet(int id, double coins);
+    double total(int id) const;
+    void addMine(int id, double coins);
+
+    void reset();
+    void showHighLine(int result);
+    void showLosers(int result);
+
+private:
+    BtnBet* add(int id, doors::Door::Look look);
+
+    std::map<int, Ref<BtnBet>> all;
+    std::map<int, Ref<BtnMuaCua>> buying; // by the sold door
+};
+
+// Coins as they lie in a door, in the history or on the plate: "token", "bead" or "flat".
+Ref<stage::Picture> coin(stage::Sprite& on, const std::string& kind, bool isRed, float size,
+                         stage::Point middle);
+
+} // namespace xocdia

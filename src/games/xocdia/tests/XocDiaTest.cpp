@@ -1,0 +1,175 @@
+#include "club/Hall.h"
+#include "games/xocdia/rules/GameConstants.h"
+#include "games/xocdia/tests/XocDiaTable.h"
+#include "kit/Kit.h"
+
+namespace {
+
+using Json = net::Json;
+using Doors = xocdia::GameConstants;
+
+// At the club's board, where the test then says itself what the server says.
+class XocDiaTest : public LoopTest {
+protected:
+    static constexpr net::Id me = XocDiaTable::member, host = 2002, other = 2003;
+
+    XocDiaTest() {
+        club.admit({me, "An", 250000, "geheim"});
+        table.launch();
+        table.signIn(club.key());
+        advance(500ms);
+        until([&] { return table.host->isGame(); });
+        // From here on the test speaks.
+        table.global.isBackingToMenuGame = true;
+        table.client.closeSocket(club.key());
+        root->speaker.onPlay = {game.get(), [this](const std::string& name) { heard.push_back(name); }};
+    }
+
+    void say(int command, Json body) {
+        body["cmd"] = command;
+        game->playMove(body);
+    }
+    void start(const std::string& rules = "1", net::Id dealer = host) {
+        say(2, {{"md5r", "h"}, {"wbt", 15}, {"ts", 3}, {"rul", rules}, {"oid", dealer}});
+    }
+    void bet(net::Id user, int door, double coins) {
+        say(0, {{"cid", door}, {"uid", user}, {"bco", coins}, {"mco", 1000}});
+    }
+    void sell(int door, const Json& back) {
+        say(7, {{"wbt", 4}, {"oid", host}});
+        say(13, {{"cid", door}, {"tmc", 9}, {"c", 100000}, {"lctv", back}, {"oid", host}});
+    }
+    // The row of the player, and the match's result.
+    void end(const std::string& row, int result, int type = 0) {
+        if (!row.empty())
+            game->updateInterfaceWhenEndMatchAndGetResultString(Json(),
+                                                                row + "##" + std::to_string(result) + "#77");
+        say(3, {{"or", result}, {"ek", "k"}, {"md5r", "h"}, {"tem", type}, {"oid", host}});
+    }
+    std::string on(int door) { return table.textOf("cuoc_" + std::to_string(door) + "/txtCoin"); }
+    bool isLit(int door) { return table.host->find<xocdia::BtnBet>("cuoc_" + std::to_string(door))->isHit(); }
+
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
+    XocDiaTable table{*root};
+    club::Hall club{club::gameOf(209)};
+    stage::Ref<xocdia::XocDiaGame> game = table.game;
+    std::vector<std::string> heard;
+};
+
+TEST_F(XocDiaTest, ShowsWhatLiesOnTheDoors) {
+    start();
+    heard.clear();
+    for (int i = 0; i < 3; ++i) bet(other, Doors::CHAN, 5000);
+    bet(me, Doors::CHAN, 10000);
+    bet(other, 9, 5000); // no such door
+    bet(other, Doors::LE, -5000);
+    EXPECT_EQ(heard, std::vector<std::string>{"chips"});
+    advance(2s);
+    EXPECT_EQ(on(Doors::CHAN), "25,000");
+    EXPECT_EQ(table.textOf("cuoc_5/tag/txtCoin"), "10,000");
+    say(11, {{"uid", other}, {"cif", "5:1000@6:500@9:7"}});
+    advance(2s);
+    EXPECT_EQ(on(Doors::LE), "500");
+    say(12, {{"uid", other}, {"cif", "5:1000@6:500"}});
+    EXPECT_EQ(on(Doors::CHAN), "25,000");
+    EXPECT_EQ(on(Doors::LE), "");
+    start();
+    EXPECT_EQ(on(Doors::CHAN), "");
+}
+
+// A table with even and odd alone says so with each start.
+TEST_F(XocDiaTest, OffersTheDoorsOfItsRules) {
+    for (auto [rules, hasAll] : {std::pair{"1", true}, {"0", false}, {"1,0", true}, {"", false}}) {
+        start(rules);
+        EXPECT_EQ(table.shows("cuoc_1"), hasAll) << rules;
+        EXPECT_TRUE(table.shows("cuoc_5"));
+    }
+}
+
+TEST_F(XocDiaTest, LetsPlayersBuyIntoASoldDoor) {
+    start();
+    bet(me, Doors::CHAN, 10000);
+    bet(other, Doors::CHAN, 5000);
+    bet(other, Doors::LE, 3000);
+    sell(Doors::CHAN, {{{"uid", me}, {"c", 10000}}, {{"uid", other}, {"c", 4000}}});
+    advance(1s);
+    EXPECT_EQ(on(Doors::CHAN), "1,000");
+    EXPECT_FALSE(table.shows("cuoc_5/tag"));
+    EXPECT_TRUE(table.shows("cuoc_-5/btnBuy"));
+    say(18, {{"uid", me}, {"cid", Doors::CHAN}, {"c", 30000}});
+    say(18, {{"uid", other}, {"cid", Doors::CHAN}, {"c", 20000}});
+    advance(2s);
+    EXPECT_EQ(table.textOf("cuoc_-5/lblRateBet"), "50,000");
+    EXPECT_EQ(table.textOf("cuoc_-5/tag/txtCoin"), "30,000");
+    // Each sale is announced.
+    for (int i = 0; i < 2; ++i) {
+        start();
+        sell(Doors::LE, Json::array());
+        EXPECT_TRUE(table.shows("hieuUngChu/balloon"));
+    }
+}
+
+TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
+    start();
+    bet(me, Doors::LE, 10000);
+    advance(4s);
+    end("2003,a|b,-5,0,6:5|1001,An, 5:1,9000,0,6:10000@3:2000", Doors::ONE_WHITE);
+    advance(1s);
+    EXPECT_TRUE(isLit(Doors::LE) && isLit(Doors::BA_DO_MOT_TRANG));
+    EXPECT_FALSE(isLit(Doors::CHAN));
+    advance(7s);
+    EXPECT_EQ(table.textOf("compoResult/nLe"), "1");
+    EXPECT_TRUE(table.shows("effectCoinTextFly/fontG"));
+    ASSERT_EQ(game->history().bets.size(), 1);
+    auto& mine = game->history().bets[0];
+    EXPECT_EQ(mine.coinWin, 9000);
+    ASSERT_EQ(mine.listCuoc.size(), 2);
+    EXPECT_EQ(mine.listCuoc[0], (doors::History::Bet{"Lẻ", 10000}));
+
+    // Without a word about the player there is nothing to show; and a new match ends what goes on.
+    start();
+    end("", Doors::TWO_TWO);
+    advance(8s);
+    EXPECT_FALSE(table.shows("effectCoinTextFly"));
+    EXPECT_EQ(table.textOf("compoResult/nChan"), "1");
+    end("", Doors::TWO_TWO, 1);
+    advance(1s);
+    start();
+    advance(10s);
+    EXPECT_EQ(table.textOf("compoResult/nChan"), "1");
+    EXPECT_FALSE(isLit(Doors::CHAN));
+}
+
+TEST_F(XocDiaTest, ShowsARunningMatchInPlaceOfWhatWasThere) {
+    start();
+    bet(other, Doors::LE, 3000);
+    Json running =
+        Json::parse(R"({"sta": 2, "wbt": 8000, "oid": 2002, "md5r": "h", "lrm": "2,1,4,7", "cil": 5,
+        "cs": 50000, "tcub": 30000, "mcb": 10000, "cif": [{"uid": 1001, "cif": [{"cid": 1, "bco": 7000}]},
+        {"uid": 2003, "cif": [{"cid": 1, "bco": 1000}, {"cid": 99, "bco": 1000}]}]})");
+    for (int i = 0; i < 2; ++i) game->processGameDataForViewer(running);
+    advance(2s);
+    EXPECT_EQ(on(Doors::LE), "");
+    EXPECT_EQ(on(Doors::BON_DO), "8,000");
+    EXPECT_EQ(table.textOf("countDownTimer/txtTimeText"), "6");
+    EXPECT_EQ(table.textOf("cuoc_-5/lblRateBet"), "50,000");
+    EXPECT_EQ(table.textOf("compoResult/nChan") + table.textOf("compoResult/nLe"), "21");
+}
+
+// Who deals has no chips to bet with until somebody else does; the doors keep what lies on them.
+TEST_F(XocDiaTest, ShowsTheDealerHisTable) {
+    start();
+    bet(other, Doors::LE, 3000);
+    advance(2s);
+    for (net::Id dealer : {me, other}) {
+        say(14, {{"uid", dealer}});
+        EXPECT_EQ(table.shows("ownerContainer"), dealer == me);
+        EXPECT_EQ(table.shows("btnPhinh1"), dealer != me);
+        EXPECT_EQ(on(Doors::LE), "3,000");
+    }
+    say(14, {{"uid", me}});
+    say(15, {});
+    EXPECT_FALSE(table.shows("ownerContainer"));
+}
+
+} // namespace
