@@ -64,7 +64,7 @@ DatCuocLayer::DatCuocLayer(const Places& places) {
     auto plate = stage::make<stage::Clip>("InkButton");
     plate->fit(places.unit, buttonHeight);
     unit->add(plate, 0);
-    for (auto [x, icon] : {std::pair{24.0f, "back"}, {places.unit - 24, "next"}}) {
+    for (auto [x, icon] : {std::pair{places.arrows, "back"}, {places.unit - places.arrows, "next"}}) {
         auto picture = unit->addNew<stage::Picture>(icon, stage::Clip::picture("Icons", icon));
         float size = 20 / picture->height();
         picture->scaleX = picture->scaleY = size;
@@ -73,9 +73,10 @@ DatCuocLayer::DatCuocLayer(const Places& places) {
     }
     txtType = unit->addNew<stage::Text>("txtType", "",
                                         stage::TextStyle{.size = 20, .weight = 800, .align = Align::center});
-    txtType->setField(places.unit - 80, stage::Overflow::shrink);
+    float margin = places.arrows + 16;
+    txtType->setField(places.unit - 2 * margin, stage::Overflow::shrink);
     txtType->touchable = false;
-    txtType->place(40, 14);
+    txtType->place(margin, 14);
 
     btnPhinhMax = addNew<ui::PlateButton>("btnPhinhMax", "InkButton", places.all, buttonHeight);
     btnPhinhMax->place(places.buttons + places.unit + places.gap, top);

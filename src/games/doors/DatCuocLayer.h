@@ -17,7 +17,8 @@ public:
         Point amount; // of its groove
         float chips;  // the centre of the first one
         float buttons;
-        float amountWidth = 180, step = 74, unit = 160, all = 122, clear = 116, gap = 16;
+        float amountWidth = 180, step = 74;
+        float unit = 160, arrows = 24, all = 122, clear = 116, gap = 16; // widths; the arrows' margin
     };
     explicit DatCuocLayer(const Places& places);
 

@@ -66,7 +66,7 @@ void Door::setTotal(double coins) {
 }
 
 void Door::addMine(double coins) {
-    myBet += coins;
+    myBet = std::max(myBet + coins, 0.0);
     showState();
 }
 

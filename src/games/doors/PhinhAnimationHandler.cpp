@@ -26,7 +26,9 @@ base::Time now() { return base::Loop::current().now(); }
 } // namespace
 
 Phinh::Phinh(int face)
-    : Picture(stage::Clip::picture("StackedChips", "chip-" + std::to_string(face))), face(face) {
+    : Picture(face == 0 ? stage::Clip::picture("GoldDust")
+                        : stage::Clip::picture("StackedChips", "chip-" + std::to_string(face))),
+      face(face) {
     touchable = false;
 }
 
@@ -145,7 +147,13 @@ void PhinhAnimationHandler::collect(const Ref<Phinh>& chip, Point to, Ease ease)
     chip->visible = true; // from where it lies, or where its flight has ended
     auto later = static_cast<int>(manner.collecting.count());
     base::Time length = 500ms + base::Time(later > 0 ? base::Loop::current().random.below(later) : 0);
-    flights.push_back({chip, {chip->x, chip->y}, to, now(), length, ease, Flight::goes});
+    Point from{chip->x, chip->y};
+    flights.push_back({chip, from, to, now(), length, ease, Flight::goes});
+    if (dustLeft == 0) return;
+    --dustLeft;
+    auto dust = take(0, chip->userId, chip->cuocId);
+    dust->fit(48, 29);
+    flights.push_back({dust, from, to, now() + stagger, length, ease, Flight::goes});
 }
 
 // Bets that still fly are there now.
@@ -158,6 +166,7 @@ void PhinhAnimationHandler::land() {
 
 void PhinhAnimationHandler::moveLosePhinh(const std::set<int>& won) {
     land();
+    dustLeft = manner.dust;
     auto lost = std::ranges::stable_partition(chips, [&](auto& each) { return won.contains(each->cuocId); });
     for (auto& each : lost) collect(each, manner.house, Ease::cubicInOut());
     chips.erase(lost.begin(), lost.end());
@@ -174,6 +183,7 @@ void PhinhAnimationHandler::moveLosePhinhCuaCai(const std::set<int>& won) {
 
 void PhinhAnimationHandler::moveWinPhinh(const std::set<int>& won) {
     land();
+    dustLeft = manner.dust;
     for (auto& each : std::exchange(chips, {})) {
         won.contains(each->cuocId) ? collect(each, purseOf(each->userId), Ease::expoOut()) : store(each);
     }

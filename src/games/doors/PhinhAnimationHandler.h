@@ -13,7 +13,7 @@ using net::Id;
 using stage::Point;
 using stage::Ref;
 
-// A chip ("phỉnh") of somebody's bet on a door.
+// A chip ("phỉnh") of somebody's bet on a door. With the face 0 it is gold dust.
 struct Phinh : stage::Picture {
     explicit Phinh(int face);
     const int face;
@@ -40,6 +40,7 @@ public:
         Point house{640, -50}, purse{640, 0}; // what is lost goes there, and what is paid comes from here
         base::Time collecting =
             std::chrono::seconds(1); // the chips take up to that much longer than the first ones
+        int dust = 0;                // how many of the chips that leave the doors at once trail gold dust
     };
     PhinhAnimationHandler() : PhinhAnimationHandler(Manner{}) {}
     explicit PhinhAnimationHandler(const Manner& manner) : manner(manner) {}
@@ -80,6 +81,7 @@ private:
     std::vector<Ref<Phinh>> chips;                 // in the order in which they were made
     std::map<int, std::vector<Ref<Phinh>>> stored; // by their faces
     std::map<int, int> wanted;
+    int dustLeft = 0;
     std::map<int, int> piles; // how many lie on each door, or fly there
     std::vector<Flight> flights;
     stage::Tick flying{this, &PhinhAnimationHandler::step};

@@ -48,6 +48,8 @@ void HieuUngXocDia::reset() {
     bowl->visible = true;
 }
 
+bool HieuUngXocDia::isCovered() const { return bowl->y == bowlHome.y; }
+
 void HieuUngXocDia::cancelEffect() {
     if (sound) stage::Stage::current().speaker.stop(std::exchange(sound, 0));
 }

@@ -20,6 +20,7 @@ public:
     void cancelEffect(); // silence
     void showResult(int redFaces);
     void reset(); // covered, and nothing goes on
+    bool isCovered() const;
 
 private:
     void ring(int times);

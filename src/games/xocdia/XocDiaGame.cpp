@@ -29,6 +29,18 @@ constexpr const char *game = "209", *atlas = "atlasXocDia";
 const std::vector<Point> seats{{196, 263}, {287, 102}, {545, 70}, {890, 70}, {1116, 102}};
 constexpr Point mySeatPlace{216, 580}, myPurse{296, 572}, tableMiddle{776, 380}, house{760, -50};
 constexpr Point peopleKey{112, 130};
+constexpr doors::DatCuocLayer::Places selector{.amount = {1050, 645},
+                                               .chips = 363,
+                                               .buttons = 694,
+                                               .amountWidth = 206,
+                                               .step = 71,
+                                               .unit = 142,
+                                               .arrows = 16,
+                                               .all = 98,
+                                               .clear = 76,
+                                               .gap = 12};
+constexpr doors::PhinhAnimationHandler::Manner flights{
+    .together = 3, .staysTogether = false, .house = house, .purse = house, .collecting = 0ms, .dust = 40};
 
 void send(Json body) { net::VeskClient::getInstance().sendRequest({"g", std::move(body)}); }
 
@@ -59,15 +71,7 @@ XocDiaGame::XocDiaGame(table::IHost& host) : DoorTable(host) {
     compoBetBoard->onBet = {this, &XocDiaGame::sendDatCuoc};
     compoBetBoard->onBuy = {this, &XocDiaGame::sendMuaCuoc};
 
-    datCuocLayer = stage::make<doors::DatCuocLayer>(doors::DatCuocLayer::Places{.amount = {1050, 645},
-                                                                                .chips = 363,
-                                                                                .buttons = 694,
-                                                                                .amountWidth = 206,
-                                                                                .step = 71,
-                                                                                .unit = 142,
-                                                                                .all = 98,
-                                                                                .clear = 76,
-                                                                                .gap = 12});
+    datCuocLayer = stage::make<doors::DatCuocLayer>(selector);
     listAvatarlayer = stage::make<doors::AvatarUserLayer>(seats);
     add(datCuocLayer, indexOf(md5Info));
     add(listAvatarlayer, indexOf(md5Info));
@@ -89,8 +93,7 @@ XocDiaGame::XocDiaGame(table::IHost& host) : DoorTable(host) {
     countDownTimer->onHide = {this, [this] { hieuUngChu->hideWithEndFrame(); }};
     countDownTimer->onWarning = {this, [this] { playOnce("alarm"); }};
 
-    compoPhinhAnimation = stage::make<doors::PhinhAnimationHandler>(doors::PhinhAnimationHandler::Manner{
-        .together = 3, .staysTogether = false, .house = house, .purse = house, .collecting = 0ms});
+    compoPhinhAnimation = stage::make<doors::PhinhAnimationHandler>(flights);
     compoPhinhAnimation->name = "compoPhinhAnimation";
     compoPhinhAnimation->touchable = compoPhinhAnimation->childrenTouchable = false;
     compoPhinhAnimation->placeOf = [this](int door) { return compoBetBoard->chips(door); };
@@ -109,7 +112,7 @@ XocDiaGame::XocDiaGame(table::IHost& host) : DoorTable(host) {
                                   [this](int door, double coins) { compoBetBoard->addBet(door, coins); }};
     add(compoPhinhAnimation, indexOf(compoHistoryBet));
 
-    effectCoinTextFly = stage::make<doors::HieuUngThangThua>(Point{776, 562}, 1.6f);
+    effectCoinTextFly = stage::make<doors::HieuUngThangThua>(Point{776, 546}, 1.6f);
     effectCoinTextFly->name = "effectCoinTextFly";
     flower = stage::make<stage::Clip>("WinFlower");
     flower->scaleX = flower->scaleY = 0.45f;
@@ -119,7 +122,6 @@ XocDiaGame::XocDiaGame(table::IHost& host) : DoorTable(host) {
 
     add(key("btnHistoryBet", {24, 130, 76, 52}, "history", 38), indexOf(compoBetBoard));
     find("btnHistoryBet")->on(stage::Pointer::click, this, [this] {
-        this->host.playSoundClick();
         if (compoHistoryBet->isOpen()) return compoHistoryBet->hide();
         double total = 0;
         for (auto& match : played.bets) total += match.coinWin;
@@ -129,7 +131,6 @@ XocDiaGame::XocDiaGame(table::IHost& host) : DoorTable(host) {
     });
     add(key("btnOnlineList", {peopleKey.x, peopleKey.y, 76, 52}, "friends", 38), indexOf(compoBetBoard));
     find("btnOnlineList")->on(stage::Pointer::click, this, [this] {
-        this->host.playSoundClick();
         if (compoListUserInBoard->isOpen()) return compoListUserInBoard->hide();
         this->host.add(compoListUserInBoard);
         compoListUserInBoard->showList(); // as it was, until the answer comes
@@ -195,7 +196,7 @@ void XocDiaGame::showView() {
     bool deals = isMeDealing();
     ownerContainer->visible = deals;
     datCuocLayer->visible = !deals;
-    lblGoldTraCuoc->visible = !global.isRoomDefault() && ownerID != 0;
+    lblGoldTraCuoc->visible = global.joinedRoom() && !global.isRoomDefault();
     setGoldTraCuoc(goldTraCuoc);
     deals ? lblGoldTraCuoc->place(1232 - lblGoldTraCuoc->textWidth(), 662) : lblGoldTraCuoc->place(100, 62);
 }
@@ -214,7 +215,7 @@ void XocDiaGame::becomeOwner(Id user) {
 
 void XocDiaGame::changeOwner() {
     setState(NOT_PLAYING);
-    if (course) course->stop();
+    if (course && hieuUngXocDia->isCovered()) course->stop(); // else the match is paid to its end
     countDownTimer->hide();
     if (auto room = global.joinedRoom()) room->setOwnerId(0);
     setOwner(0);
@@ -524,8 +525,9 @@ void XocDiaGame::processGameDataForViewer(const Json& data) {
     case FINISH_GAME: hieuUngChu->say("next-match-soon"); break;
     default: break;
     }
-    int left = static_cast<int>(std::clamp(base::number(data, "wbt") / 1000, 0.0, double(longest)));
-    if (left > 0 && (gameState != BAN_CUA || isMeDealing())) countDownTimer->show(left);
+    double left = base::number(data, "wbt") / 1000;
+    if (left >= 1 && (gameState != BAN_CUA || isMeDealing()))
+        countDownTimer->show(static_cast<int>(std::min<double>(left, longest)));
     int sold = base::integer(data, "cil");
     if (!Doors::isForSale(sold)) return;
     // Of what others have bought only the sum is known.

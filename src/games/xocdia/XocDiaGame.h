@@ -99,7 +99,7 @@ private:
     Ref<doors::AvatarUserLayer> listAvatarlayer;
     Ref<doors::HashLines> md5Info = addNew<doors::HashLines>("md5Info");
     Ref<stage::Sprite> ownerContainer = addNew<stage::Sprite>("ownerContainer"); // in place of the chips
-    Ref<doors::AvatarUserTX> mySeat = addNew<doors::AvatarUserTX>("player-0");
+    Ref<doors::AvatarUserTX> mySeat = addNew<doors::AvatarUserTX>("mySeat");
     Ref<stage::Text> lblGoldTraCuoc;
     Ref<HieuUngXocDia> hieuUngXocDia = addNew<HieuUngXocDia>("hieuUngXocDia");
     Ref<CountDownTimer> countDownTimer = addNew<CountDownTimer>("countDownTimer");

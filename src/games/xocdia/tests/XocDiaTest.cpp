@@ -172,4 +172,73 @@ TEST_F(XocDiaTest, ShowsTheDealerHisTable) {
     EXPECT_FALSE(table.shows("ownerContainer"));
 }
 
+// The club deals, and cuts the line in every phase: of a player first, then of the dealer.
+class XocDiaClubTest : public LoopTest {
+protected:
+    XocDiaClubTest() {
+        loop.random.seed(7);
+        club.admit({XocDiaTable::member, "An", 250000, "geheim"});
+        table.client.on(
+            net::VeskServerEvent::RECEIVE_EXTENSION_DATA, table.host.get(), [this](base::Event& event) {
+                answers += static_cast<net::VeskServerEvent&>(event).data.command->command == "umb";
+            });
+        table.launch();
+        table.signIn(club.key());
+        advance(500ms);
+        until([&] { return table.host->isGame(); });
+    }
+
+    // Time passes, and everything has arrived that was sent on either side.
+    void pass(base::Time time) {
+        advance(time);
+        int before = answers;
+        table.client.sendRequest({"umb", Json::object()});
+        until([&] { return answers > before; });
+    }
+    void waitFor(const std::function<bool()>& condition) {
+        for (int i = 0; i < 300 && !condition(); ++i) pass(250ms);
+        ASSERT_TRUE(condition());
+    }
+    void waitFor(const std::string& name) {
+        waitFor([&] { return table.shows(name); });
+    }
+    void cutTheLine() {
+        club.cut();
+        until([&] { return !table.client.isConnected(club.key()); });
+        table.game->clearUI();
+        advance(4s);
+        until([&] { return table.client.isConnected(club.key()); });
+        pass(100ms);
+    }
+
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
+    XocDiaTable table{*root};
+    club::Hall club{club::gameOf(209)};
+    int answers = 0;
+};
+
+TEST_F(XocDiaClubTest, ComesBackInEveryPhase) {
+    auto mine = [this] { return table.textOf("cuoc_1/tag/txtCoin"); };
+    // The dealer takes all bets in the first match, and sells a door in the second.
+    waitFor("countDownTimer");
+    table.press("btnPhinh3");
+    table.press("cuoc_1");
+    waitFor([&] { return mine() == "10,000"; });
+    cutTheLine();
+    EXPECT_EQ(mine(), "10,000");
+    waitFor("hieuUngXocDia/veil");
+    cutTheLine();
+    EXPECT_TRUE(table.shows("compoResult/newest"));
+
+    for (bool isDealing : {false, true}) {
+        waitFor("countDownTimer");
+        if (!isDealing) table.press("cuoc_1");
+        waitFor([&] { return table.textOf("hieuUngChu/line") == stage::Clip::caption("dealer-sells"); });
+        cutTheLine();
+        EXPECT_EQ(table.shows("ownerContainer"), isDealing);
+        EXPECT_EQ(mine(), isDealing ? "" : "10,000");
+        waitFor("hieuUngXocDia/veil");
+    }
+}
+
 } // namespace
