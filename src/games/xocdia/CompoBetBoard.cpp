@@ -31,7 +31,7 @@ CompoBetBoard::CompoBetBoard() {
         add(id, {.area = {x, 215, largeWidth, largeHeight},
                  .face = face,
                  .amountSize = 26,
-                 .chips = {.foot = {largeWidth / 2, 86}, .spread = {62, 17}}});
+                 .chips = {.foot = {largeWidth / 2, 92}, .spread = {64, 13}}});
     }
     float x = 369;
     for (int id : {Doors::BON_TRANG, Doors::BON_DO, Doors::BA_TRANG_MOT_DO, Doors::BA_DO_MOT_TRANG}) {

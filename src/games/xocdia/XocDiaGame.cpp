@@ -168,6 +168,7 @@ void XocDiaGame::showMyCoin() {
 }
 
 void XocDiaGame::updatePosition(const std::vector<Ref<net::User>>&, bool) {
+    setLockBoard(false);
     compoBetBoard->setRule(global.rules);
     showPeople();
     if (gameState == NOT_PLAYING)
@@ -179,6 +180,9 @@ void XocDiaGame::addUserSit(Id user) {
 }
 
 void XocDiaGame::userLeaveGame(Id user, int) { listAvatarlayer->removeUserLeave(user); }
+
+// The club's board is nobody's to lock, whoever deals.
+void XocDiaGame::setLockBoard(bool) { host.gameScreen().showLock(table::IGameScreen::Lock::Hidden); }
 
 // --- Who deals.
 
@@ -192,7 +196,6 @@ void XocDiaGame::setOwner(Id user) {
 
 // Who deals has no chips to bet, but sees what he has for the winners. Whatever lies on the doors stays.
 void XocDiaGame::showView() {
-    host.gameScreen().showLock(table::IGameScreen::Lock::Hidden); // the club's table isn't his to lock
     bool deals = isMeDealing();
     ownerContainer->visible = deals;
     datCuocLayer->visible = !deals;
