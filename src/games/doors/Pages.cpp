@@ -128,6 +128,16 @@ void CompoHistoryBetTX::setHeadings(const std::string& match, const std::string&
     lbStatus->setText(status);
 }
 
+void CompoHistoryBetTX::setTotal(const std::string& label, double coins) {
+    lbTotal->setText(label + ": " + format(coins));
+}
+
+std::string CompoHistoryBetTX::format(double coins) const {
+    auto text = ui::Format::MobileCoinFormat(coins);
+    std::ranges::replace(text, ',', separator);
+    return text;
+}
+
 void CompoHistoryBetTX::show(const History& history) {
     matches.clear();
     std::vector<float> heights;
@@ -190,16 +200,14 @@ Ref<stage::Sprite> CompoHistoryBetTX::draw(const Row& row) {
         }
         if (coins > 0) {
             end += 10;
-            end += line(*cell, ui::Format::MobileCoinFormat(coins), end, 0,
-                        {.size = 20, .color = gold, .weight = 800})
-                       ->textWidth();
+            end +=
+                line(*cell, format(coins), end, 0, {.size = 20, .color = gold, .weight = 800})->textWidth();
         }
         if (end > 196) cell->scaleX = cell->scaleY = 196 / end;
     }
     double won = bets->coinWin;
     line(
-        *made, (won > 0 || (won == 0 && signsZero) ? "+" : "") + ui::Format::MobileCoinFormat(won), wide - 24,
-        middle + 12,
+        *made, (won > 0 || (won == 0 && signsZero) ? "+" : "") + format(won), wide - 24, middle + 12,
         {.size = 34, .color = won > 0 ? gold : stage::Color{0xDCE6EC}, .weight = 800, .align = Align::right});
 
     if (!hash || hash->md5.empty()) return made;

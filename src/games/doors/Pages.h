@@ -74,10 +74,11 @@ public:
     // Opens the page that checks a hash.
     base::Call<double, const History::Hash&> openLink;
     bool signsZero = false; // a match without win or loss shows "+0"
+    char separator = ',';   // between the thousands of its amounts
 
     void setHeadings(const std::string& match, const std::string& result, const std::string& bets,
                      const std::string& status = "");
-    void setTotal(const std::string& text) { lbTotal->setText(text); }
+    void setTotal(const std::string& label, double coins);
     void show(const History& history);
 
 private:
@@ -88,6 +89,7 @@ private:
         float height() const;
     };
     Ref<stage::Sprite> draw(const Row& row);
+    std::string format(double coins) const;
     std::vector<Row> matches;
     Ref<stage::Text> lbBoardID, lbResult, lbBetType, lbStatus, lbTotal;
 };

@@ -125,7 +125,7 @@ XocDiaGame::XocDiaGame(table::IHost& host) : DoorTable(host) {
         if (compoHistoryBet->isOpen()) return compoHistoryBet->hide();
         double total = 0;
         for (auto& match : played.bets) total += match.coinWin;
-        compoHistoryBet->setTotal(text("Total") + ": " + ui::Format::MobileCoinFormat(total));
+        compoHistoryBet->setTotal(text("Total"), total);
         this->host.add(compoHistoryBet); // over the host's plate
         compoHistoryBet->show(played);
     });
@@ -138,6 +138,7 @@ XocDiaGame::XocDiaGame(table::IHost& host) : DoorTable(host) {
     });
     compoHistoryBet->drawResult = drawResult;
     compoHistoryBet->signsZero = true;
+    compoHistoryBet->separator = '.';
     clearUIForNewMatch();
 }
 
@@ -306,12 +307,17 @@ void XocDiaGame::fly(int door, double coins, Id user) {
 
 void XocDiaGame::userBet(const Json& data) {
     int door = doorOf(data);
-    double coins = base::number(data, "bco"), left = base::number(data, "mco");
-    Id user = idOf(data, "uid");
+    double coins = base::number(data, "bco");
     if (!door || !(coins > 0)) return;
+    showCoinsLeft(data);
+    fly(door, coins, idOf(data, "uid"));
+}
+
+void XocDiaGame::showCoinsLeft(const Json& data) {
+    Id user = idOf(data, "uid");
+    double left = base::number(data, "mco");
     auto seat = isMe(user) ? mySeat.get() : listAvatarlayer->of(user);
     if (seat && left >= 0) seat->setCoin(left);
-    fly(door, coins, user);
 }
 
 std::vector<XocDiaGame::Bet> XocDiaGame::readBets(const std::string& text) {
@@ -327,6 +333,7 @@ std::vector<XocDiaGame::Bet> XocDiaGame::readBets(const std::string& text) {
 }
 
 void XocDiaGame::reBet(const Json& data) {
+    showCoinsLeft(data);
     double toPay = 0;
     for (auto [door, coins] : readBets(base::text(data, "cif"))) {
         toPay += coins * Doors::getRateByBetID(door);
@@ -336,6 +343,7 @@ void XocDiaGame::reBet(const Json& data) {
 }
 
 void XocDiaGame::cancelBet(const Json& data) {
+    showCoinsLeft(data);
     for (auto [door, coins] : readBets(base::text(data, "cif"))) giveBack(door, coins, idOf(data, "uid"));
 }
 
@@ -365,6 +373,7 @@ void XocDiaGame::timeBetMore(const Json& data) {
         if (Id user = idOf(each, "uid")) giveBack(door, coins, user);
     }
     setGoldTraCuoc(goldTraCuoc + toPay);
+    showMyCoin();
     countDownTimer->show(secondsOf(data, "tmc"));
     sell(door, base::number(data, "c"), true);
 }
@@ -381,7 +390,9 @@ void XocDiaGame::sell(int door, double coins, bool slides) {
 void XocDiaGame::timeMuaCua(const Json& data) {
     int door = doorOf(data);
     double coins = base::number(data, "c");
-    if (Doors::isForSale(door) && coins > 0) fly(-door, coins, idOf(data, "uid"));
+    if (!Doors::isForSale(door) || !(coins > 0)) return;
+    showCoinsLeft(data);
+    fly(-door, coins, idOf(data, "uid"));
 }
 
 // --- The end of a match.
@@ -560,6 +571,7 @@ void XocDiaGame::clearUIForNewMatch() {
     hieuUngChu->reset();
     coinWinLose = 0;
     effectCoinTextFly->reset();
+    if (compoHistoryBet->isOpen()) compoHistoryBet->hide(); // bets are taken again
     showMyCoin();
 }
 

@@ -48,6 +48,7 @@ private:
     void startGame(const Json& data);
     void openBets(int seconds);
     void userBet(const Json& data);
+    void showCoinsLeft(const Json& data); // of who has bet
     void reBet(const Json& data);
     void cancelBet(const Json& data);
     void banCua(const Json& data);

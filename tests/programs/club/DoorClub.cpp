@@ -36,7 +36,7 @@ void DoorClub::entered(Person& person) {
     auto all = people();
     if (!isDefault && !owner) own(*std::ranges::find(all, false, &Person::isGuest));
     greet(person);
-    if (!isUnderWay()) next.restart();
+    if (!isUnderWay()) next.restart(std::chrono::seconds(1));
     showMatch(person);
 }
 

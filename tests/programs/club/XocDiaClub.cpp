@@ -102,8 +102,8 @@ void XocDiaClub::showMatch(Person& person) {
                       {"lrm", base::join(results, ",")},
                       {"cif", all},
                       {"cil", sold ? sold : -1},
-                      {"cs", forSale - bought},
-                      {"tcub", bought},
+                      {"cs", sold ? forSale - bought : 0},
+                      {"tcub", sold ? bought : 0},
                       {"mcb", mine},
                       {"mid", matchId}});
 }
@@ -231,6 +231,7 @@ void XocDiaClub::judge(bool takesAll) {
                {"tem", takesAll ? 1 : 0},
                {"oid", ownerId()}});
     settle();
+    sold = 0;
     next.restart(std::chrono::seconds(takesAll ? 11 : 9));
 }
 

@@ -125,9 +125,14 @@ TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     EXPECT_EQ(mine.coinWin, 9000);
     ASSERT_EQ(mine.listCuoc.size(), 2);
     EXPECT_EQ(mine.listCuoc[0], (doors::History::Bet{"Lẻ", 10000}));
+    table.press("btnHistoryBet");
+    advance(1s);
+    EXPECT_EQ(table.textOf("compoHistoryBet/lbTotal"), "Tổng: 9.000");
 
     // Without a word about the player there is nothing to show; and a new match ends what goes on.
     start();
+    advance(1s);
+    EXPECT_FALSE(table.shows("compoHistoryBet"));
     end("", Doors::TWO_TWO);
     advance(8s);
     EXPECT_FALSE(table.shows("effectCoinTextFly"));
@@ -237,6 +242,19 @@ TEST_F(XocDiaClubTest, ComesBackInEveryPhase) {
         cutTheLine();
         EXPECT_EQ(table.shows("ownerContainer"), isDealing);
         EXPECT_EQ(mine(), isDealing ? "" : "10,000");
+
+        // While the sold door is open, what has been bought of it comes back too.
+        std::string line;
+        waitFor([&] { return (line = table.textOf("hieuUngChu/line")).starts_with("Bán cửa"); });
+        std::string sold = line == "Bán cửa Chẵn" ? "cuoc_-5" : "cuoc_-6";
+        auto bought = [&] { return table.textOf(sold + "/tag/txtCoin"); };
+        if (!isDealing) {
+            table.press(sold + "/btnBuy");
+            waitFor([&] { return bought() == "10,000"; });
+        }
+        cutTheLine();
+        EXPECT_EQ(table.shows("ownerContainer"), isDealing);
+        EXPECT_EQ(bought(), isDealing ? "" : "10,000");
         waitFor("hieuUngXocDia/veil");
     }
 }
