@@ -12,7 +12,7 @@ namespace {
 
 constexpr base::Time stagger = 50ms;
 constexpr float shape = 22.0f / 38; // height of a chip by its width
-constexpr int madeAtOnce = 200;
+constexpr int madeAtOnce = 50;
 
 int faceOf(double amount) {
     for (int face : {100, 50, 10, 5}) {

@@ -1,6 +1,4 @@
 #include "games/xocdia/BtnBet.h"
-#include "stage/Clip.h"
-#include "stage/Effects.h"
 #include "stage/Picture.h"
 #include "ui/Format.h"
 
@@ -39,13 +37,18 @@ void StakeTag::show(double coins) {
 }
 
 BtnBet::BtnBet(int id, const Look& look) : Door(id, look) {
+    constexpr float reach = 24; // of the light beyond the door
+    light = addNew<stage::Clip>("light", "DoorLight");
+    light->fit(look.area.width + 2 * reach, look.area.height + 2 * reach);
+    light->place(-reach, -reach);
+    light->childrenTouchable = false;
     shade = addNew<stage::Sprite>("shade");
     shade->drawing().round({0, 0, look.area.width, look.area.height}, look.radius, {0x12060A, 0.44f});
     lock = icon(*this, "lock", 26);
     lock->place(look.area.width - 14 - lock->width(), 10);
     tag = addNew<StakeTag>("tag");
     tag->place(look.area.width / 2, look.area.height - 4);
-    for (stage::Node* each : std::initializer_list<stage::Node*>{shade, lock}) each->touchable = false;
+    for (stage::Node* each : std::initializer_list<stage::Node*>{light, shade, lock}) each->touchable = false;
     reset();
 }
 
@@ -79,9 +82,7 @@ void BtnBet::showState() {
     Door::showState();
     if (!tag) return; // it is being made
     tag->show(mine());
-    std::optional<stage::Effects> light;
-    if (isHit()) light = stage::Effects{.glow = 12, .glowColor = {0xF8C45E}};
-    setEffects(light);
+    light->visible = isHit();
 }
 
 } // namespace xocdia

@@ -1,5 +1,6 @@
 #pragma once
 #include "games/doors/Door.h"
+#include "stage/Clip.h"
 #include "stage/Motion.h"
 
 namespace xocdia {
@@ -32,6 +33,7 @@ protected:
     void showState() override;
 
 private:
+    Ref<stage::Clip> light;
     Ref<stage::Sprite> shade;
     Ref<stage::Picture> lock;
     Ref<StakeTag> tag;
