@@ -202,13 +202,14 @@ void XocDiaGame::showView() {
     datCuocLayer->visible = !deals;
     lblGoldTraCuoc->visible = global.joinedRoom() && !global.isRoomDefault();
     setGoldTraCuoc(goldTraCuoc);
-    deals ? lblGoldTraCuoc->place(1232 - lblGoldTraCuoc->textWidth(), 662) : lblGoldTraCuoc->place(100, 62);
 }
 
 void XocDiaGame::setGoldTraCuoc(double coins) {
     goldTraCuoc = coins;
     lblGoldTraCuoc->setText(stage::Clip::caption("coins-to-pay") + ": " +
                             ui::Format::MobileCoinFormat(std::max(std::round(coins), 0.0)));
+    isMeDealing() ? lblGoldTraCuoc->place(1232 - lblGoldTraCuoc->textWidth(), 662)
+                  : lblGoldTraCuoc->place(100, 62);
 }
 
 void XocDiaGame::becomeOwner(Id user) {

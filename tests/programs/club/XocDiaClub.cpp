@@ -42,6 +42,12 @@ XocDiaClub::XocDiaClub(Hall& hall, Group& group, Id id)
     setup["rules"] = "1";
 }
 
+// Results and items come too, though the table shows neither.
+void XocDiaClub::greet(Person& person) {
+    person.say("pm", {{"cmd", 99}, {"l5rr", results}});
+    person.say("pm", {{"cmd", 20}, {"lit", "1,2"}});
+}
+
 void XocDiaClub::left(Person& person) {
     bool isDealer = &person == owner;
     DoorClub::left(person);
@@ -52,6 +58,7 @@ void XocDiaClub::left(Person& person) {
         setup["rules"] = ++visits % 4 == 1 ? "0" : "1";
     } else if (isDealer) {
         // Nobody judges this match: all bets go back.
+        say("pm", {{"cmd", 6}});
         for (auto& each : bets) hall.pay(*each.person, each.coins);
         bets.clear();
         betting.stop();
@@ -159,6 +166,8 @@ void XocDiaClub::repeatOrCancel() {
         std::map<int, double> again{{Doors::CHAN, 20000}, {Doors::LE, 5000}};
         for (auto& [door, coins] : again) stake(*regular, door, coins);
         tell(11, again);
+    } else if (rounds == 6) {
+        say("pm", {{"cmd", 19}, {"uid", regular->id()}, {"iid", 1}, {"link", ""}});
     } else if (rounds == 9) {
         std::map<int, double> back;
         std::erase_if(bets, [&](auto& each) {

@@ -24,7 +24,7 @@ public:
 
 protected:
     void left(Person& person) override;
-    void greet(Person&) override {}
+    void greet(Person& person) override;
     void request(Person& person, const std::string& code, const Json& body) override;
     void showMatch(Person& person) override;
     void changeDealer() override;
