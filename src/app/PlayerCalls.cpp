@@ -146,8 +146,9 @@ void PlayerCalls::onVipUserInfo(const Json& answer) {
     auto& account = host.account();
     const Json &data = base::member(answer, "Data"), &vip = base::member(data, "UserVipInfo");
     if (base::integer(answer, "Result") == 1 && account.loginInfo) {
-        account.loginInfo->vipLevel = base::integer(vip, "VipLevel");
-        account.loginInfo->vipPoint = base::integer(vip, "VipPoint");
+        auto& info = *account.loginInfo;
+        info.vipLevel = base::integer(vip, "VipLevel", info.vipLevel);
+        info.vipPoint = base::integer(vip, "VipPoint", info.vipPoint);
         account.listVipInfo = base::listOf(data, "VipInfo");
         menu->refeshMyCoinAndName();
     }

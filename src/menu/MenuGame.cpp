@@ -152,10 +152,10 @@ bool MenuGame::getBackFromAndroidButton() {
     return true;
 }
 
+// Closed ones too: they may still hold what the last player saw.
 void MenuGame::hideAllComponentsInMenuGame() {
     for (auto& node : std::vector(pages->children().begin(), pages->children().end())) {
-        auto page = dynamic_cast<ui::Overlay*>(node.get());
-        if (page && node->visible) page->putAway();
+        if (auto page = dynamic_cast<ui::Overlay*>(node.get())) page->putAway();
     }
 }
 
@@ -413,12 +413,17 @@ void MenuGame::showEffectCoinFlyDailyBonus(stage::Point from) {
 }
 
 void MenuGame::showPopupEventLobbyAward() {
-    host.ask("CHECK_VIP_LEVEL_UP", {}, {this, [this](const Json& answer) {
-                                            const Json& event =
-                                                base::element(base::member(answer, "Data"), 0);
-                                            if (base::integer(answer, "Result") == 1 && event.is_object())
-                                                showPopupVipUpgrade(event);
-                                        }});
+    host.ask("CHECK_VIP_LEVEL_UP", {},
+             {this, [this](const Json& answer) {
+                  const Json& event = base::element(base::member(answer, "Data"), 0);
+                  if (base::integer(answer, "Result") != 1 || !event.is_object()) return;
+                  showPopupVipUpgrade(event);
+                  for (auto& award : base::listOf(event, "Award")) {
+                      shell::MAnalytics::trackingBuyCoin(base::text(award, "ItemType"),
+                                                         base::text(award, "ItemAmount"),
+                                                         base::text(award, "Currency"));
+                  }
+              }});
 }
 
 void MenuGame::showPopupVipUpgrade(const Json& event) {

@@ -91,6 +91,7 @@ void CompoNotify::ShowWithExit(const std::string& text, base::Call<> onExit, Opt
 }
 
 void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options options, Endings newEndings) {
+    std::exchange(onGone, std::move(options.onGone))(); // that of the notice before
     Root::current().playSoundShowPopup();
     timer1.stop();
     timer3.stop();
@@ -191,7 +192,9 @@ void CompoNotify::Hide() {
     timer3.stop();
     stage::stopMotions(this);
     endings = {};
+    auto gone = std::exchange(onGone, {});
     setVisible(false);
+    gone();
 }
 
 void CompoNotify::onButton(base::Call<> Endings::*ending) {

@@ -32,6 +32,7 @@ public:
         bool showCountdown = false;
         base::Call<> onTimeout = {};    // the fade has ended
         base::Call<> onForceClose = {}; // the close button, or a tap beside it
+        base::Call<> onGone = {};       // in whatever way, also for another notice
         float top = 0;                  // where it begins; 0: it stands in the middle
     };
 
@@ -56,7 +57,7 @@ public:
     void ShowWithExit(const std::string& text, base::Call<> onExit);
     void ShowWithExit(const std::string& text, base::Call<> onExit, Options options);
 
-    // Takes it away without running anything.
+    // Takes it away as if nothing had been chosen.
     void Hide();
     // What its close button does. Without one it stays.
     void Close();
@@ -81,6 +82,7 @@ private:
 
     Mode mode_ = Notify_NoButton;
     Endings endings;
+    base::Call<> onGone;
     base::Time timeOut{0}, shownAt{0};
     base::Timer timer1, timer3; // until the fade, and for the seconds
     Ref<Veil> mask = addNew<Veil>("mask");

@@ -13,7 +13,10 @@ public:
     virtual ~Overlay() = default;
     virtual bool isOpen() const = 0;
     virtual void hide() = 0;
-    virtual void putAway() { hide(); } // at once: another screen takes the place of the one below it
+    // At once, with what it still holds of the player: another screen takes the place of the one below it.
+    virtual void putAway() {
+        if (isOpen()) hide();
+    }
     virtual bool handleBack() { return false; } // a step back within it, if there is one to take
     // Another one lies over it, or does no more.
     virtual void pauseAnimation() {}

@@ -3,6 +3,7 @@
 #include "menu/rewards/LevelRatio.h"
 #include "stage/BitmapText.h"
 #include "ui/Format.h"
+#include <future>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -111,8 +112,28 @@ TEST_F(RewardsTest, ASpinThatIsRefusedOrNeverAnsweredLeadsOn) {
     until([&] { return shows("_compoNotify"); });
     EXPECT_EQ(textOf("txt_Notify"), "Hết lượt");
     EXPECT_TRUE(shows("compoDailyBonus"));
-    advance(10s); // the notice goes by itself
+    screen->pressKey("Escape");
+    advance(1s);
     EXPECT_FALSE(shows("compoDailyBonus"));
+}
+
+TEST_F(RewardsTest, ASpinWithoutAnAnswerCanBeTriedAgainAndALateAnswerCounts) {
+    std::promise<void> patience;
+    portal.serve("BonusDailyDay", [end = patience.get_future().share(), reply = won(5)](auto&) {
+        end.wait();
+        return reply;
+    });
+    enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    press("btnSpin");
+    advance(14s);
+    EXPECT_FALSE(shows("_compoNotify"));
+    advance(2s);
+    EXPECT_TRUE(shows("_compoNotify"));
+    EXPECT_TRUE(canPress("btnSpin"));
+    patience.set_value();
+    until([&] { return coin() == 1250000; });
+    EXPECT_FALSE(canPress("btnSpin")); // it turns
 }
 
 TEST_F(RewardsTest, AMissionIsReceivedStageAfterStage) {
@@ -123,20 +144,38 @@ TEST_F(RewardsTest, AMissionIsReceivedStageAfterStage) {
     EXPECT_EQ(textOf("mission_0/lbProgress"), "10/10");
     press("mission_0/btnReceive");
     until([&] { return textOf("mission_0/lbProgress") == "20/20"; });
+    EXPECT_EQ(textOf("mission_0/lbCoin"), "50,000");
     EXPECT_EQ(coins(), "270,000");
     press("mission_0/btnReceive");
     until([&] { return textOf("mission_0/lbProgress") == "24/50"; });
     EXPECT_FALSE(shows("mission_0/btnReceive"));
 
     // Another game's are its own, also when its answer is no good.
+    auto choose = [&](int game) {
+        auto games = screen->find("panelGameInfo/GameItemMC")->parent();
+        games->children()[game]->raise(stage::PointerEvent(stage::Pointer::click, {}));
+        EXPECT_FALSE(shows("mission_0"));
+    };
+    choose(1);
+    until([&] { return textOf("mission_0/lbTitle") == "Ù"; });
+    press("mission_0/btnReceive");
+    until([&] { return coins() == "360,000"; });
+    EXPECT_FALSE(canPress("mission_0/btnReceive"));
     answer("EventAchievementUserInfoFillter", club::Portal::no(""));
-    screen->find("panelGameInfo/GameItemMC")
-        ->parent()
-        ->children()[1]
-        ->raise(stage::PointerEvent(stage::Pointer::click, {}));
-    EXPECT_FALSE(shows("mission_0"));
+    choose(0);
     until([&] { return !screen->find<menu::CompoUserMission>("compoUserMission")->isLoading; });
     EXPECT_FALSE(shows("mission_0"));
+}
+
+TEST_F(RewardsTest, WhatCouldNotBeReceivedCanBeTriedAgain) {
+    enter(false);
+    press("BtnQuest");
+    advance(1s);
+    until([&] { return shows("mission_0"); });
+    portal.web.put("/mobile/api", {.status = 500});
+    press("mission_0/btnReceive");
+    EXPECT_FALSE(canPress("mission_0/btnReceive"));
+    until([&] { return canPress("mission_0/btnReceive"); });
 }
 
 TEST_F(RewardsTest, BarsOfLevelsAreFilledByTheShareOfTheWay) {
@@ -220,6 +259,8 @@ TEST_F(RewardsTest, OnesOwnPlaceInAnEventStandsAtItsFootAlone) {
     EXPECT_FALSE(shows("TableRankingMC_0/myInfoMC"));
 
     // Whoever signs in next finds nothing of it.
+    screen->pressKey("Escape");
+    advance(1s);
     root->logOut();
     EXPECT_FALSE(screen->find("EventItemMC_0"));
 }

@@ -207,10 +207,8 @@ void CompoDailyBonus::refuse(const std::string& message) {
     if (state != asking) return;
     patience.stop();
     if (message.empty()) return hide();
-    offerSpin(); // whatever else comes up over the notice, there is a way on
-    base::Call<> leave{this, &CompoDailyBonus::hide};
     host.compoNotify().Show(
-        message, {.timeOut = ui::CompoNotify::usualTime, .onTimeout = leave, .onForceClose = leave});
+        message, {.timeOut = ui::CompoNotify::usualTime, .onGone = {this, &CompoDailyBonus::hide}});
 }
 
 void CompoDailyBonus::onNoAnswer() {

@@ -6,7 +6,6 @@
 namespace menu {
 
 using namespace std::chrono_literals;
-using ui::TabButton;
 
 namespace {
 constexpr std::size_t most = 4; // events that a tab shows
@@ -17,8 +16,12 @@ constexpr stage::Color onPlate{0x10233A}, plain{0xFBF7EE};
 
 CompoEvent::CompoEvent(MenuHost& host) : host(host) {
     addHeader(22);
-    todayColumn = addTab("todayColumn", "HeaderEventInfoToDay", 716, TODAY);
-    yesterdayColumn = addTab("yesterdayColumn", "HeaderEventInfoYesterday", 948, YESTERDAY);
+    tabs = header->addNew<ui::TabBar>("tabs");
+    tabs->place(716, 22);
+    tabs->addTab("todayColumn", "HeaderEventInfoToDay");
+    tabs->addTab("yesterdayColumn", "HeaderEventInfoYesterday");
+    tabs->onTap = {this, &CompoEvent::activeTab};
+    content->addNew<stage::Clip>("clouds", "PageClouds")->place(119, 628);
     groove = content->addNew<stage::Clip>("groove", "Well");
     groove->place(begin, stripY - 4);
     strip = content->addNew<stage::Sprite>("strip");
@@ -26,16 +29,6 @@ CompoEvent::CompoEvent(MenuHost& host) : host(host) {
     tables = content->addNew<stage::Sprite>("tables");
     tables->place(begin, tablesY);
     forget();
-}
-
-Ref<TabButton> CompoEvent::addTab(const char* tabName, const char* texture, float x, Tab tab) {
-    auto button = header->addNew<TabButton>(tabName, texture);
-    button->place(x, 22);
-    button->on(stage::Pointer::click, this, [this, tab] {
-        ui::Root::current().playSoundClick();
-        activeTab(tab);
-    });
-    return button;
 }
 
 void CompoEvent::show() {
@@ -64,18 +57,7 @@ void CompoEvent::forget() {
 
 void CompoEvent::reLoadGUI() {
     Popup::reLoadGUI();
-    todayColumn->reLoadGUI();
-    yesterdayColumn->reLoadGUI();
-}
-
-void CompoEvent::pauseAnimation() {
-    todayColumn->pauseAnimation();
-    yesterdayColumn->pauseAnimation();
-}
-
-void CompoEvent::resumeAnimation() {
-    todayColumn->resumeAnimation();
-    yesterdayColumn->resumeAnimation();
+    tabs->reLoadGUI();
 }
 
 void CompoEvent::take(const Json& answer) {
@@ -88,16 +70,15 @@ void CompoEvent::take(const Json& answer) {
     activeTab(TODAY);
 }
 
-void CompoEvent::activeTab(Tab tab) {
-    todayColumn->gotoAndStop(tab == TODAY ? TabButton::SELECTED : TabButton::IDLE);
-    yesterdayColumn->gotoAndStop(tab == YESTERDAY ? TabButton::SELECTED : TabButton::IDLE);
+void CompoEvent::activeTab(int tab) {
+    tabs->choose(tab);
     strip->removeAll();
     tables->removeAll();
     float x = 0;
     for (auto& event : events[tab]) {
         int place = tables->count();
         if (place == static_cast<int>(most)) break;
-        x += addEvent(event, place, x)->width() + gap;
+        x += addEvent(event, place, x) + gap;
         tables->addNew<TableRankingItem>("TableRankingMC_" + std::to_string(place), host,
                                          base::listOf(event, "Data"));
     }
@@ -106,7 +87,8 @@ void CompoEvent::activeTab(Tab tab) {
     choose(0);
 }
 
-Ref<stage::Sprite> CompoEvent::addEvent(const Json& event, int place, float x) {
+// Its width.
+float CompoEvent::addEvent(const Json& event, int place, float x) {
     auto item = strip->addNew<stage::Sprite>("EventItemMC_" + std::to_string(place));
     item->childrenTouchable = false;
     item->x = x;
@@ -120,7 +102,7 @@ Ref<stage::Sprite> CompoEvent::addEvent(const Json& event, int place, float x) {
     plate->fit(wide, plateHigh);
     item->drawing().rect({0, 0, wide, plateHigh + 4}, {0x000000, 0});
     item->on(stage::Pointer::click, this, [this, place] { choose(place); });
-    return item;
+    return wide;
 }
 
 void CompoEvent::choose(int event) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "menu/rewards/TableRankingItem.h"
 #include "ui/Popup.h"
-#include "ui/TabButton.h"
+#include "ui/TabBar.h"
 
 namespace menu {
 
@@ -13,23 +13,22 @@ public:
     void hide() override;
     void putAway() override;
     void reLoadGUI() override;
-    void pauseAnimation() override;
-    void resumeAnimation() override;
+    void pauseAnimation() override { tabs->pauseAnimation(); }
+    void resumeAnimation() override { tabs->resumeAnimation(); }
 
 private:
     enum Tab { TODAY, YESTERDAY };
 
-    Ref<ui::TabButton> addTab(const char* name, const char* texture, float x, Tab tab);
     void take(const Json& answer);
-    void activeTab(Tab tab);
-    Ref<stage::Sprite> addEvent(const Json& event, int place, float x);
+    void activeTab(int tab);
+    float addEvent(const Json& event, int place, float x);
     void choose(int event);
     void forget();
 
     MenuHost& host;
     std::vector<Json> events[2]; // of each tab
     std::optional<shell::WebServiceControler> asked;
-    Ref<ui::TabButton> todayColumn, yesterdayColumn;
+    Ref<ui::TabBar> tabs;
     Ref<stage::Clip> groove;
     Ref<stage::Sprite> strip, tables;
 };

@@ -21,9 +21,15 @@ CompoLeaderBoard::CompoLeaderBoard(MenuHost& host)
     auto foot = content->addNew<stage::Sprite>("foot"); // where long lists fade
     foot->drawing().rect({150, 650, 1130, 70}, stage::Fill::down({ground, 0}, {ground}));
     foot->touchable = false;
+    auto clouds = content->addNew<stage::Clip>("clouds", "PageClouds");
+    clouds->place(119, 690);
+    clouds->touchable = false;
     addHeader(8);
-    btnDaiGia = addTab("btnDaiGia", "HeaderDaiGia", 716, DAI_GIA);
-    btnCaoThu = addTab("btnCaoThu", "HeaderCaoThu", 948, CAO_THU);
+    tabs = header->addNew<ui::TabBar>("tabs");
+    tabs->place(716, 22);
+    tabs->addTab("btnDaiGia", "HeaderDaiGia");
+    tabs->addTab("btnCaoThu", "HeaderCaoThu");
+    tabs->onTap = {this, &CompoLeaderBoard::activeTab};
     panelGameInfo = tables[CAO_THU].page->addNew<ui::PanelGameInfo>(
         "panelGameInfo", ui::PanelGameInfo::Look{windowHigh, PlayerRow::HIGH, false});
     panelGameInfo->place(156, listY);
@@ -46,20 +52,9 @@ CompoLeaderBoard::Table CompoLeaderBoard::addTable(const char* tab, float x, flo
     return {page, container, scroll, request};
 }
 
-Ref<ui::TabButton> CompoLeaderBoard::addTab(const char* tabName, const char* texture, float x, Tab tab) {
-    auto button = header->addNew<ui::TabButton>(tabName, texture);
-    button->place(x, 22);
-    button->on(stage::Pointer::click, this, [this, tab] {
-        ui::Root::current().playSoundClick();
-        activeTab(tab);
-    });
-    return button;
-}
-
 void CompoLeaderBoard::show() {
     forget();
-    btnDaiGia->gotoAndStop(ui::TabButton::SELECTED);
-    btnCaoThu->gotoAndStop(ui::TabButton::IDLE);
+    tabs->choose(DAI_GIA);
     slideIn({this, [this] { activeTab(DAI_GIA); }});
 }
 
@@ -89,23 +84,11 @@ void CompoLeaderBoard::forget() {
 
 void CompoLeaderBoard::reLoadGUI() {
     Popup::reLoadGUI();
-    btnDaiGia->reLoadGUI();
-    btnCaoThu->reLoadGUI();
+    tabs->reLoadGUI();
 }
 
-void CompoLeaderBoard::pauseAnimation() {
-    btnDaiGia->pauseAnimation();
-    btnCaoThu->pauseAnimation();
-}
-
-void CompoLeaderBoard::resumeAnimation() {
-    btnDaiGia->resumeAnimation();
-    btnCaoThu->resumeAnimation();
-}
-
-void CompoLeaderBoard::activeTab(Tab tab) {
-    btnDaiGia->gotoAndStop(tab == DAI_GIA ? ui::TabButton::SELECTED : ui::TabButton::IDLE);
-    btnCaoThu->gotoAndStop(tab == CAO_THU ? ui::TabButton::SELECTED : ui::TabButton::IDLE);
+void CompoLeaderBoard::activeTab(int tab) {
+    tabs->choose(tab);
     for (auto each : {DAI_GIA, CAO_THU}) tables[each].page->visible = each == tab;
     auto& table = tables[tab];
     if (!table.players.empty()) return;
@@ -115,7 +98,7 @@ void CompoLeaderBoard::activeTab(Tab tab) {
         host.ask(table.request, {howMany}, {this, [this, tab](const Json& answer) { take(tab, answer); }});
 }
 
-void CompoLeaderBoard::take(Tab tab, const Json& answer) {
+void CompoLeaderBoard::take(int tab, const Json& answer) {
     endLoad();
     if (base::integer(answer, "status") != 1) return;
     auto& table = tables[tab];

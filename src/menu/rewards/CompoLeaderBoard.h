@@ -2,7 +2,7 @@
 #include "menu/MenuHost.h"
 #include "ui/PanelGameInfo.h"
 #include "ui/Popup.h"
-#include "ui/TabButton.h"
+#include "ui/TabBar.h"
 
 namespace menu {
 
@@ -17,8 +17,8 @@ public:
     void hide() override;
     void putAway() override;
     void reLoadGUI() override;
-    void pauseAnimation() override;
-    void resumeAnimation() override;
+    void pauseAnimation() override { tabs->pauseAnimation(); }
+    void resumeAnimation() override { tabs->resumeAnimation(); }
 
 private:
     enum Tab { DAI_GIA, CAO_THU };
@@ -32,16 +32,15 @@ private:
     };
 
     Table addTable(const char* name, float x, float width, const char* request);
-    Ref<ui::TabButton> addTab(const char* name, const char* texture, float x, Tab tab);
-    void activeTab(Tab tab);
-    void take(Tab tab, const Json& answer);
+    void activeTab(int tab);
+    void take(int tab, const Json& answer);
     void showPlayers(Table& table, float width, const Json& players, bool opensProfile);
     void forget();
 
     MenuHost& host;
     Table tables[2];
     Ref<ui::PanelGameInfo> panelGameInfo;
-    Ref<ui::TabButton> btnDaiGia, btnCaoThu;
+    Ref<ui::TabBar> tabs;
 };
 
 } // namespace menu

@@ -16,6 +16,7 @@ constexpr const char* allKinds = "3";
 
 CompoUserMission::CompoUserMission(MenuHost& host) : host(host) {
     addHeader(25);
+    content->addNew<stage::Clip>("clouds", "PageClouds")->place(119, 628);
     auto effect = [this](const char* key) {
         auto made = ui::DynamicAnimationManager::getAnimation(key);
         content->add(made);

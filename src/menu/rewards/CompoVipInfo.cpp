@@ -30,6 +30,7 @@ Ref<stage::Text> write(stage::Sprite* to, const std::string& name, const std::st
 
 CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
     addCloseButton();
+    content->addNew<stage::Clip>("clouds", "PageClouds")->place(119, 628);
     title = write(header, "title", "", 156, 66, 700, {.size = 34, .weight = 800});
     auto panel = content->addNew<stage::Clip>("panel", "Panel");
     panel->fit(wide, 136);

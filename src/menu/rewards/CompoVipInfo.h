@@ -26,7 +26,7 @@ private:
     void addBadge(stage::Sprite* to, int level, float middle, float centre, float scale);
 
     MenuHost& host;
-    Ref<stage::Text> title, lbNeedMore;
+    Ref<stage::Text> title;
     Ref<stage::Sprite> own, grid, table;
     Ref<ui::IOSScrollArea> scroll;
     Ref<ui::TextureButton> btnBuyNow;

@@ -49,7 +49,7 @@ MissionItem::MissionItem(Json mission, bool isStriped) : missionInfo(std::move(m
 }
 
 void MissionItem::update(const Json& updated) {
-    for (auto key : {"Star", "NumberCurrent", "NumberRequired", "Status", "Image", "CheckSum"}) {
+    for (auto key : {"Star", "NumberCurrent", "NumberRequired", "Status", "Award", "Image", "CheckSum"}) {
         if (!base::member(updated, key).is_null()) missionInfo[key] = updated[key];
     }
     fill();

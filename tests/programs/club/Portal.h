@@ -53,6 +53,7 @@ public:
     static net::Json refusal(const std::string& message);
     static net::Json result(net::Json body);
     static net::Json no(const std::string& message);
+    static std::string gameName(const Call& call, int game); // by its id
     // The levels of VIP players, and where each begins.
     static std::string vipName(const Call& call, int level);
     static int vipPoints(int level);

@@ -20,26 +20,32 @@ std::string bytesOf(const std::string& numbers) {
     return bytes;
 }
 
+struct Guide {
+    int game;
+    const char *key, *vi, *en, *km;
+};
+const std::vector<Guide> guides{
+    {40, "tienlen", "Tiến lên", "Tien Len", "ទៀនឡេន"}, {41, "phom", "Phỏm", "Phom", "ផម"},
+    {201, "samloc", "Sâm lốc", "Sam Loc", "សាមឡុក"},    {34, "maubinh", "Mậu binh", "Mau Binh", "មូវប៊ិញ"},
+    {200, "lieng", "Liêng", "Lieng", "លៀង"},           {42, "xito", "Xì tố", "Xi To", "ស៊ីតូ"},
+    {48, "taixiu", "Tài xỉu", "Tai Xiu", "តៃសៀវ"},     {209, "xocdia", "Xóc đĩa", "Xoc Dia", "សុកឌីអា"}};
+
 } // namespace
+
+std::string Portal::gameName(const Call& call, int game) {
+    auto found = std::ranges::find(guides, game, &Guide::game);
+    return found == guides.end() ? "" : said(call, found->vi, found->en, found->km);
+}
 
 // Help, and the pages of the club that programs show inside: guides, the forum, a web game, what goes on.
 void servePages(Portal& portal) {
     auto address = [&portal](const std::string& path) { return portal.web.address(path); };
-    struct Guide {
-        int game;
-        const char *key, *vi, *en, *km;
-    };
-    static const std::vector<Guide> guides{
-        {40, "tienlen", "Tiến lên", "Tien Len", "ទៀនឡេន"}, {41, "phom", "Phỏm", "Phom", "ផម"},
-        {201, "samloc", "Sâm lốc", "Sam Loc", "សាមឡុក"},    {34, "maubinh", "Mậu binh", "Mau Binh", "មូវប៊ិញ"},
-        {200, "lieng", "Liêng", "Lieng", "លៀង"},           {42, "xito", "Xì tố", "Xi To", "ស៊ីតូ"},
-        {48, "taixiu", "Tài xỉu", "Tai Xiu", "តៃសៀវ"},     {209, "xocdia", "Xóc đĩa", "Xoc Dia", "សុកឌីអា"}};
     for (auto& each : guides) portal.web.put(std::string("/guide/") + each.key, page(each.vi));
     portal.serveStrangers("guidegame", [address](const Portal::Call& call) {
         Json list = Json::array();
         for (auto& each : guides) {
             list.push_back({{"gid", each.game},
-                            {"gname", said(call, each.vi, each.en, each.km)},
+                            {"gname", Portal::gameName(call, each.game)},
                             {"glink", address(std::string("/guide/") + each.key)}});
         }
         return Json{{"status", 1}, {"message", ""}, {"data", list}};

@@ -31,8 +31,8 @@ Json benefits(const Portal::Call& call, int level) {
                  "Daily gift",
                  "កាដូប្រចាំថ្ងៃ",
                  {"1,000", "2,000", "5,000", "10,000", "20,000", "50,000"}},
-                {"Ưu đãi nạp xu", "More coins for money", "កាក់បន្ថែម", {"–", "2%", "5%", "8%", "12%", "20%"}},
-                {"Phí tặng xu", "Fee for sending coins", "ថ្លៃផ្ញើកាក់", {"10%", "8%", "6%", "4%", "2%", "0%"}},
+                {"Ưu đãi nạp xu", "Top-up bonus", "កាក់បន្ថែម", {"–", "2%", "5%", "8%", "12%", "20%"}},
+                {"Phí tặng xu", "Transfer fee", "ថ្លៃផ្ញើកាក់", {"10%", "8%", "6%", "4%", "2%", "0%"}},
                 {"Vào phòng VIP", "VIP rooms", "បន្ទប់ VIP", {"–", "–", yes, yes, yes, yes}},
                 {"Biểu cảm riêng", "Own emotions", "អារម្មណ៍ផ្ទាល់ខ្លួន", {"–", "–", "–", yes, yes, yes}}};
     Json list = Json::array();

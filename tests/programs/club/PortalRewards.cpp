@@ -116,10 +116,10 @@ void serveMissions(Portal& portal) {
         auto picture = device::readFile(base::packaged("iconGame/vi/" + game + ".png"));
         portal.web.put("/missions/" + game + ".png", {.body = picture.value_or(""), .type = "image/png"});
     }
-    portal.serve("EventAchievementSummary", [](auto&) {
+    portal.serve("EventAchievementSummary", [](const Portal::Call& call) {
         Json games = Json::array();
-        for (auto [id, name] : {std::pair(tienLen, "Tiến lên"), {phom, "Phỏm"}, {samLoc, "Sâm lốc"}})
-            games.push_back({{"GameId", id}, {"Name", name}});
+        for (int id : {tienLen, phom, samLoc})
+            games.push_back({{"GameId", id}, {"Name", Portal::gameName(call, id)}});
         return Portal::result({{"Achievement", {{{"ListGame", games}}}}});
     });
     auto received = std::make_shared<std::map<std::pair<int, std::size_t>, std::size_t>>(); // stages
@@ -220,20 +220,21 @@ void serveRankings(Portal& portal) {
     });
     portal.serve("topuserbygame", [](const Portal::Call& call) {
         Json answer = Portal::row({}), games = Json::array();
-        for (std::string name :
-             {"Tiến lên", "Phỏm", "Mậu binh", "Sâm lốc", "Tài xỉu", "Liêng", "Xóc đĩa", "Xì tố"}) {
+        for (int game : {tienLen, phom, 34, samLoc, 48, 200, 209, 42}) {
             int place = static_cast<int>(games.size());
-            games.push_back({{"gameid", place},
-                             {"gamename", name},
+            games.push_back({{"gameid", game},
+                             {"gamename", Portal::gameName(call, game)},
                              {"list", ranking(everybody(call, 12 + place, 20.5 + place))}});
         }
         answer["data"] = games;
         return answer;
     });
     portal.serve("EventBoxTop", [](const Portal::Call& call) {
-        return Portal::result({standings(call, "Đua top Phỏm", true, 14, 3),
-                               standings(call, "Vua Tiến lên", true, 9, 0.05),
-                               standings(call, "Giải Mậu binh mùa thu", false, 7, 1)});
+        std::string top = said(call, "Đua top Phỏm", "Race for Phom", "កំពូលអ្នកលេងផម"),
+                    king = said(call, "Vua Tiến lên", "King of Tien Len", "ស្ដេចទៀនឡេន"),
+                    autumn = said(call, "Giải Mậu binh mùa thu", "Autumn Mau Binh Cup", "ពានមូវប៊ិញរដូវស្លឹកឈើជ្រុះ");
+        return Portal::result({standings(call, top, true, 14, 3), standings(call, king, true, 9, 0.05),
+                               standings(call, autumn, false, 7, 1)});
     });
 }
 
