@@ -1,4 +1,5 @@
 #include "games/xocdia/BtnBet.h"
+#include "session/Global.h"
 #include "stage/Picture.h"
 #include "ui/Format.h"
 
@@ -53,7 +54,7 @@ BtnBet::BtnBet(int id, const Look& look) : Door(id, look) {
 }
 
 void BtnBet::setLocked(bool isOn) {
-    lock->visible = isOn;
+    lock->visible = isOn && !session::Global::getInstance().isRoomDefault(); // the house only closes them
     setEnabled(!isOn);
 }
 

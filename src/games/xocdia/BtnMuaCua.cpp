@@ -39,7 +39,7 @@ BtnMuaCua::BtnMuaCua(int door, stage::Rect area) : id(door) {
 }
 
 void BtnMuaCua::showForSale(double coins, bool slides) {
-    forSale = coins;
+    forSale = coinRemainForBuy = coins;
     visible = true;
     addBought(0);
     stage::stopMotions(button);
@@ -51,13 +51,13 @@ void BtnMuaCua::showForSale(double coins, bool slides) {
 
 void BtnMuaCua::hide() {
     visible = false;
-    forSale = totalBet = userBet = 0;
+    forSale = coinRemainForBuy = totalBet = userBet = 0;
     tag->show(0);
 }
 
 void BtnMuaCua::addBought(double coins) {
     totalBet += coins;
-    lblRateBet->setText(ui::Format::MobileCoinFormat(std::max(coinRemainForBuy(), 0.0)));
+    lblRateBet->setText(ui::Format::MobileCoinFormat(std::max(forSale - totalBet, 0.0)));
 }
 
 void BtnMuaCua::addMine(double coins) {

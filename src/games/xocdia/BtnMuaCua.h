@@ -13,9 +13,9 @@ public:
     const int id;
     void showForSale(double coins, bool slides);
     void hide();
-    void addBought(double coins); // by whomever
+    void addBought(double coins); // by whomever, once the chips are there
     void addMine(double coins);
-    double coinRemainForBuy() const { return forSale - totalBet; }
+    double coinRemainForBuy = 0; // without what still flies here
     double total() const { return totalBet; }
     doors::PhinhAnimationHandler::Place chips() const;
     void setCaption(const std::string& text) { caption->setText(text); }

@@ -293,7 +293,7 @@ void XocDiaGame::sendDatCuoc(int door) {
 
 void XocDiaGame::sendMuaCuoc(int door) {
     if (gameState != TIME_BET_MORE || isMeDealing()) return;
-    double left = compoBetBoard->buyButton(door)->coinRemainForBuy();
+    double left = compoBetBoard->buyButton(door)->coinRemainForBuy;
     if (left <= 0) return host.globalComponents().compoNotify().Show(stage::Clip::caption("sold-out"));
     send({{"cmd", GameCommand::TIME_MUA_CUA},
           {"cid", door},
@@ -392,6 +392,7 @@ void XocDiaGame::timeMuaCua(const Json& data) {
     int door = doorOf(data);
     double coins = base::number(data, "c");
     if (!Doors::isForSale(door) || !(coins > 0)) return;
+    compoBetBoard->buyButton(door)->coinRemainForBuy -= coins;
     showCoinsLeft(data);
     fly(-door, coins, idOf(data, "uid"));
 }
@@ -546,8 +547,9 @@ void XocDiaGame::processGameDataForViewer(const Json& data) {
     int sold = base::integer(data, "cil");
     if (!Doors::isForSale(sold)) return;
     // Of what others have bought only the sum is known.
-    double bought = base::number(data, "tcub"), mine = base::number(data, "mcb");
-    sell(sold, base::number(data, "cs") + (bought > 0 ? bought : 0), false);
+    double bought = std::max(0.0, base::number(data, "tcub")), mine = base::number(data, "mcb");
+    sell(sold, base::number(data, "cs") + bought, false);
+    compoBetBoard->buyButton(sold)->coinRemainForBuy -= bought;
     lay(-sold, mine, global.MyInfo().userId());
     lay(-sold, bought - (mine > 0 ? mine : 0), 0);
 }

@@ -101,6 +101,11 @@ TEST_F(XocDiaTest, LetsPlayersBuyIntoASoldDoor) {
     advance(2s);
     EXPECT_EQ(table.textOf("cuoc_-5/lblRateBet"), "50,000");
     EXPECT_EQ(table.textOf("cuoc_-5/tag/txtCoin"), "30,000");
+    // Chips on their way count already.
+    say(18, {{"uid", other}, {"cid", Doors::CHAN}, {"c", 50000}});
+    EXPECT_FALSE(table.shows("CompoNotify"));
+    table.press("cuoc_-5/btnBuy");
+    EXPECT_TRUE(table.shows("CompoNotify"));
     // Each sale is announced.
     for (int i = 0; i < 2; ++i) {
         start();
