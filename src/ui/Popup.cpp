@@ -40,6 +40,7 @@ void Popup::addCloseButton() {
 
 void Popup::putAway() {
     endLoad();
+    pauseAnimation();
     stage::stopMotions(this);
     if (!visible) return;
     visible = open = false;
@@ -78,13 +79,14 @@ void Popup::slideIn(base::Call<> onDone) {
                              {.ease = Ease::backOut(1), .onEnd = {this, [this, onDone] {
                                                                       Root::current().playSoundShowPopup();
                                                                       bgMask->visible = true;
-                                                                      onDone();
+                                                                      if (open) onDone(); // else it leaves
                                                                   }}});
 }
 
 void Popup::slideOut(base::Call<> onDone) {
     Root::current().endLoad();
     endLoad();
+    pauseAnimation();
     open = false;
     bool wasShown = visible;
     if (!land()) return;

@@ -40,7 +40,6 @@ void CompoEvent::show() {
 
 void CompoEvent::hide() {
     if (asked) asked->destroy();
-    pauseAnimation();
     slideOut();
 }
 

@@ -25,6 +25,8 @@ CompoLeaderBoard::CompoLeaderBoard(MenuHost& host)
     clouds->place(119, 690);
     clouds->touchable = false;
     addHeader(8);
+    trophy = header->addNew<stage::Sprite>("trophy");
+    trophy->drawing().image(stage::Clip::picture("Icons", "rank"), {0, 0, 52, 52});
     tabs = header->addNew<ui::TabBar>("tabs");
     tabs->place(716, 22);
     tabs->addTab("btnDaiGia", "HeaderDaiGia");
@@ -33,6 +35,7 @@ CompoLeaderBoard::CompoLeaderBoard(MenuHost& host)
     panelGameInfo = tables[CAO_THU].page->addNew<ui::PanelGameInfo>(
         "panelGameInfo", ui::PanelGameInfo::Look{windowHigh, PlayerRow::HIGH, false});
     panelGameInfo->place(156, listY);
+    reLoadGUI();
     panelGameInfo->onChoose = {
         this, [this](int game) {
             auto& best = tables[CAO_THU];
@@ -62,7 +65,6 @@ void CompoLeaderBoard::hide() {
     for (auto& table : tables) {
         if (table.asked) table.asked->destroy();
     }
-    pauseAnimation();
     slideOut();
 }
 
@@ -85,6 +87,8 @@ void CompoLeaderBoard::forget() {
 void CompoLeaderBoard::reLoadGUI() {
     Popup::reLoadGUI();
     tabs->reLoadGUI();
+    auto title = header->child("popupTitle");
+    trophy->place(title->x + title->width() + 16, 26);
 }
 
 void CompoLeaderBoard::activeTab(int tab) {

@@ -41,6 +41,7 @@ private:
     Table tables[2];
     Ref<ui::PanelGameInfo> panelGameInfo;
     Ref<ui::TabBar> tabs;
+    Ref<stage::Sprite> trophy; // beside the title
 };
 
 } // namespace menu

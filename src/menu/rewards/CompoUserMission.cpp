@@ -47,7 +47,6 @@ void CompoUserMission::show() {
 
 void CompoUserMission::hide() {
     if (asked) asked->destroy();
-    setMoving(false);
     slideOut();
 }
 

@@ -45,6 +45,7 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
     auto well = content->addNew<stage::Clip>("well", "Well");
     well->fit(wide, 366);
     well->place(begin, 272);
+    content->addNew<stage::Clip>("lotus", "VipLotus")->place(265, 304);
     grid = content->addNew<stage::Sprite>("grid");
     table = content->addNew<stage::Sprite>("table");
     table->place(begin + 11, rowsY);

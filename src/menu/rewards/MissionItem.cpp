@@ -63,9 +63,11 @@ void MissionItem::fill() {
     const Json& award = base::member(base::element(base::member(missionInfo, "Award"), 0), "AwardValue");
     lbCoin->setText(award.is_number() ? ui::Format::MobileCoinFormat(base::number(award))
                                       : base::text(award));
-    int status = base::integer(missionInfo, "Status", READY);
-    btnReceive->visible = status != PROGRESS;
-    btnReceive->setEnabled(status != RECEIVED);
+    int status = base::integer(missionInfo, "Status", -1);
+    if (status >= PROGRESS && status <= RECEIVED) { // any other says nothing about the button
+        btnReceive->visible = status != PROGRESS;
+        btnReceive->setEnabled(status == READY);
+    }
     face->alpha = status == RECEIVED ? 0.55f : 1;
     avatarMC->removeAll();
     ui::ImageLoader::getInstance().loadImagePath(

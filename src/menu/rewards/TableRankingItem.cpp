@@ -96,6 +96,7 @@ void TableRankingItem::addMedal(const Json& player, int place) {
     card->x = static_cast<float>(place - 1) * medalStep;
     auto panel = card->addNew<stage::Clip>("bgMC", "Panel");
     panel->fit(medalWide, medalHigh);
+    card->addNew<stage::Clip>("petals", "MedalPetals")->gotoAndStop(place);
     constexpr stage::Color rims[] = {{0xEFC36A}, {0xD5DDE2}, {0xD09666}};
     card->addNew<stage::Sprite>("rim")->drawing().round({31, 23, 106, 106}, 13, {rims[place - 1]});
     auto avatar = card->addNew<ui::Portrait>("avatarMC", 98.0f);

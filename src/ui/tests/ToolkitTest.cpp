@@ -267,6 +267,14 @@ TEST_F(ToolkitTest, PagesSlideInLandOthersAndSlideOut) {
     first->slideOut(note("again")); // a second tap on its close button
     EXPECT_FALSE(first->visible);
     EXPECT_EQ(heard.back(), "again");
+
+    // Who leaves a page that still comes in doesn't arrive there.
+    first->slideIn(note("arrived"));
+    advance(100ms);
+    first->slideOut(note("left"));
+    advance(600ms);
+    EXPECT_EQ(heard.back(), "left");
+    EXPECT_THAT(heard, testing::Not(testing::Contains("arrived")));
 }
 
 TEST_F(ToolkitTest, ACoverGivesUpAndTellsIt) {
