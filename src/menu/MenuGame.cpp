@@ -332,6 +332,7 @@ void MenuGame::refeshMyCoinAndName() {
     topHeaderPanel->myInfoMC->setCoin(info->coin);
     bottomPanel->profilePanel->setNickName(info->nickName);
     bottomPanel->vipInfo->updateDataUserVipInfo(host.account());
+    if (compoVipInfo && compoVipInfo->isOpen()) compoVipInfo->fill();
     const std::string& path = info->avatarPath;
     std::string address = path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path);
     bottomPanel->profilePanel->showAvatar(info->userId, address);

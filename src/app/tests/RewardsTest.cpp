@@ -22,6 +22,13 @@ protected:
     void answer(const char* api, base::Json reply) {
         portal.serve(api, [reply](auto&) { return reply; });
     }
+    // The same, once `go` is set.
+    void answerLate(const char* api, base::Json reply, std::promise<void>& go) {
+        portal.serve(api, [reply, end = go.get_future().share()](auto&) {
+            end.wait();
+            return reply;
+        });
+    }
     menu::MenuGame* menu() { return screen->find<menu::MenuGame>("menuGame"); }
     double coin() { return root->account().loginInfo->coin; }
     std::string textOf(const char* name) {
@@ -118,11 +125,8 @@ TEST_F(RewardsTest, ASpinThatIsRefusedOrNeverAnsweredLeadsOn) {
 }
 
 TEST_F(RewardsTest, ASpinWithoutAnAnswerCanBeTriedAgainAndALateAnswerCounts) {
-    std::promise<void> patience;
-    portal.serve("BonusDailyDay", [end = patience.get_future().share(), reply = won(5)](auto&) {
-        end.wait();
-        return reply;
-    });
+    std::promise<void> go;
+    answerLate("BonusDailyDay", won(5), go);
     enter(true);
     until([&] { return shows("compoDailyBonus"); });
     press("btnSpin");
@@ -131,7 +135,7 @@ TEST_F(RewardsTest, ASpinWithoutAnAnswerCanBeTriedAgainAndALateAnswerCounts) {
     advance(2s);
     EXPECT_TRUE(shows("_compoNotify"));
     EXPECT_TRUE(canPress("btnSpin"));
-    patience.set_value();
+    go.set_value();
     until([&] { return coin() == 1250000; });
     EXPECT_FALSE(canPress("btnSpin")); // it turns
 }
@@ -221,6 +225,21 @@ TEST_F(RewardsTest, ANewLevelShowsItsAwardsAndTheBackKeyEndsTheShow) {
     tell();
     EXPECT_TRUE(shows("compoVipPointUp/btnClose"));
     EXPECT_EQ(textOf("compoVipPointUp/lbNeedMore"), "");
+}
+
+TEST_F(RewardsTest, LevelsThatArriveLateFillTheirPage) {
+    std::promise<void> go;
+    answerLate("VipInfoUser",
+               club::Portal::result({{"UserVipInfo", {{"VipLevel", 0}, {"VipPoint", 250}}},
+                                     {"VipInfo", {{{"VipPoint", 0}}, {{"VipPoint", 1000}}}}}),
+               go);
+    enter(false);
+    press("VipInfoPanel");
+    advance(1s);
+    EXPECT_FALSE(shows("compoVipInfo/panel"));
+    go.set_value();
+    until([&] { return shows("compoVipInfo/panel"); });
+    EXPECT_EQ(textOf("compoVipInfo/lbUserVipPoint"), "250/1000");
 }
 
 TEST_F(RewardsTest, EachRankingIsAskedForOnceAndANameLeadsToItsProfile) {

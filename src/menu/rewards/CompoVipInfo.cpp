@@ -32,9 +32,14 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
     addCloseButton();
     content->addNew<stage::Clip>("clouds", "PageClouds")->place(119, 628);
     title = write(header, "title", "", 156, 66, 700, {.size = 34, .weight = 800});
-    auto panel = content->addNew<stage::Clip>("panel", "Panel");
+    ground = content->addNew<stage::Sprite>("ground");
+    auto panel = ground->addNew<stage::Clip>("panel", "Panel");
     panel->fit(wide, 136);
     panel->place(begin, 104);
+    auto well = ground->addNew<stage::Clip>("well", "Well");
+    well->fit(wide, 366);
+    well->place(begin, 272);
+    ground->addNew<stage::Clip>("lotus", "VipLotus")->place(265, 304);
     own = content->addNew<stage::Sprite>("own");
     btnBuyNow = content->addNew<ui::TextureButton>("btnBuyNow", "BtnBuyNow");
     btnBuyNow->place(934, 164);
@@ -42,10 +47,6 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
         ui::Root::current().playSoundClick();
         onBuy();
     });
-    auto well = content->addNew<stage::Clip>("well", "Well");
-    well->fit(wide, 366);
-    well->place(begin, 272);
-    content->addNew<stage::Clip>("lotus", "VipLotus")->place(265, 304);
     grid = content->addNew<stage::Sprite>("grid");
     table = content->addNew<stage::Sprite>("table");
     table->place(begin + 11, rowsY);
@@ -74,8 +75,10 @@ void CompoVipInfo::putAway() {
 
 void CompoVipInfo::fill() {
     for (auto& part : {own, grid, table}) part->removeAll();
+    own->drawing().clear();
     const auto& levels = host.account().listVipInfo;
-    if (!host.account().loginInfo || levels.empty()) return;
+    ground->visible = host.account().loginInfo && !levels.empty();
+    if (!ground->visible) return;
     int level = std::clamp(host.account().loginInfo->vipLevel, 0, static_cast<int>(levels.size()) - 1);
     showOwnLevel(levels, level);
     showLevels(levels, level);
@@ -100,7 +103,6 @@ void CompoVipInfo::showOwnLevel(const Json& levels, int level) {
     write(own, "lbNextLevel", capitals(base::name(next, "VipName")), 750, 228, 200, name);
     write(own, "lbUserVipPoint", std::to_string(points) + "/" + base::text(next, "VipPoint"), 573, 160, 250,
           {.weight = 800, .align = Align::center});
-    own->drawing().clear();
     own->drawing().round({488, 174, barWide, 16}, 8, {0x06101D});
     auto ratio = own->addNew<stage::Sprite>("ratio");
     ratio->drawing().round({488, 174, barWide, 16}, 8, stage::Fill::down({0xF8DC9A}, {0xD9A040}));

@@ -14,20 +14,20 @@ class CompoVipInfo : public ui::Popup {
 public:
     explicit CompoVipInfo(MenuHost& host);
     void show(bool hasShop);
+    void fill(); // with what is known by now
     void reLoadGUI() override;
     void putAway() override;
 
     base::Call<> onBuy;
 
 private:
-    void fill();
     void showOwnLevel(const Json& levels, int level);
     void showLevels(const Json& levels, int level);
     void addBadge(stage::Sprite* to, int level, float middle, float centre, float scale);
 
     MenuHost& host;
     Ref<stage::Text> title;
-    Ref<stage::Sprite> own, grid, table;
+    Ref<stage::Sprite> ground, own, grid, table;
     Ref<ui::IOSScrollArea> scroll;
     Ref<ui::TextureButton> btnBuyNow;
 };

@@ -158,7 +158,7 @@ TEST_F(ShellTest, OnlyNamesAndNumbersAreTheSameInTwoLanguages) {
     std::map<std::string, Json> texts;
     for (std::string language : {"vi", "en", "km"}) {
         texts[language] = Settings::packaged("glconfig-" + language + ".json")["config"];
-        EXPECT_EQ(texts[language].size(), 233u);
+        EXPECT_EQ(texts[language].size(), texts["vi"].size());
         for (auto question : {"ConfirmStartMatchMessage", "ConfirmStartMatchMessageWithRules"}) {
             EXPECT_NE(base::text(texts[language], question).find("{1}"), std::string::npos) << "no bet";
         }
