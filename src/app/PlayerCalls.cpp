@@ -95,6 +95,7 @@ void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std:
         for (auto& each : list) popups.pushNotice(&host.compoNotify(), base::text(each, "mess"));
     }
     popups.startShowPopUp();
+    onSignIn();
     updateUserBaseInfo();
     menu->loadListEventHighLight();
     menu->loadBannerPromotion();
@@ -213,9 +214,14 @@ void PlayerCalls::refeshGoldInLobby() {
 }
 
 void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer) {
+    if (base::integer(answer, "status") != 0)
+        updateCoin(base::member(base::element(base::member(answer, "data"), 0), "currentgold"));
+}
+
+void PlayerCalls::updateCoin(const Json& balance) {
     auto& info = host.account().loginInfo;
-    auto coin = coins(base::member(base::element(base::member(answer, "data"), 0), "currentgold"));
-    if (!info || base::integer(answer, "status") == 0 || !coin) return;
+    auto coin = coins(balance);
+    if (!info || !coin) return;
     info->coin = *coin;
     InfoStoredOnClientManager::setCoin(*coin);
     menu->refeshMyCoinAndName();

@@ -15,6 +15,7 @@ public:
     void CallWebLogin();
     base::Call<const std::string&> onRefused; // with what the club says of it
     base::Call<const std::string&> onFriends; // ids between commas
+    base::Call<> onSignIn;
 
     // The coins and messages that come with a sign-in, then all that is asked after one. A new account is
     // told its name.
@@ -22,7 +23,8 @@ public:
                                 bool isLoginWithOpenID = false);
     void updateUserBaseInfo();
     void updateVipUserInfo();
-    void refeshGoldInLobby(); // without a token, signing in comes first and brings them
+    void refeshGoldInLobby();             // without a token, signing in comes first and brings them
+    void updateCoin(const Json& balance); // as the web API tells it
 
     menu::MenuGame* menu = nullptr;
 

@@ -48,6 +48,8 @@ PreLoader::PreLoader() : built(games()) {
                                  if (!message.empty()) notice(message);
                              }};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
+    playerCalls.onSignIn = {&inAppPurchase, &support::InAppPurchaseBilling::onSignIn};
+    inAppPurchase.onCredited = {this, &PreLoader::onCredited};
     getLinkController.places = {
         {"BangHoi", {this, [this](const std::string& url) { menuGame()->showBangHoiWeb(url); }}},
         {"GameMoiLink", [](const std::string& url) { device::openAddress(url); }},
@@ -500,6 +502,21 @@ void PreLoader::showOwnAvatar() {
     launcher->configObj["config"]["ownAvatar"] = path.empty() ? "" : ui::avatarAddress(paths.imagePath, path);
     global.updateConfig(launcher->configObj);
     gameLoader->lobbyScreen().showMyInfo();
+}
+
+// --- Coins.
+
+void PreLoader::checkRefeshGoldInfo() {
+    screens.current() == gameLoader ? gameLoader->updateCoinUser() : playerCalls.refeshGoldInLobby();
+}
+
+// He is told when the notices before have gone.
+void PreLoader::onCredited(const Json& balance, const std::string& text) {
+    playerCalls.updateCoin(balance);
+    if (screens.current() == gameLoader) gameLoader->updateCoinUser();
+    bool isFree = !screens.openNotice();
+    popUpController.pushNotice(&compoNotify(), text);
+    if (isFree) popUpController.startShowPopUp();
 }
 
 // From the login screen. Whoever is greeted may have to wait for the texts.

@@ -10,6 +10,7 @@
 #include "device/Store.h"
 #include "shell/LanguageManager.h"
 #include "support/Support.h"
+#include "support/shop/InAppPurchaseBilling.h"
 #include "table/GameLauncher.h"
 #include "ui/CompoWithLoading.h"
 #include "ui/DynamicAssetsManager.h"
@@ -35,6 +36,8 @@ public:
     // Puts a new one on the stage, and lets it begin.
     static Ref<PreLoader> start();
     void setActive(bool active); // whether the person uses the program, or another one
+
+    support::InAppPurchaseBilling inAppPurchase{*this};
 
     // --- MenuHost.
     shell::Account& account() override { return player; }
@@ -141,6 +144,8 @@ private:
     void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut();
     void showOwnAvatar();
+    void checkRefeshGoldInfo(); // the coins, where the player is
+    void onCredited(const Json& balance, const std::string& text);
 
     Screens screens{*this};
     ui::WebViewController webViewController;

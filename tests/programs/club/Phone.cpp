@@ -1,4 +1,5 @@
 #include "club/Phone.h"
+#include "base/Loop.h"
 #include "base/Text.h"
 
 namespace club {
@@ -88,7 +89,10 @@ void Phone::Billing::start(const Text&, const std::vector<Text>& products, base:
 }
 void Phone::Billing::pay(const Text& product, const Text& transaction, base::Call<const Payment&> done) {
     phone.note("billing.pay", product, transaction);
-    phone.isAlone ? done({.purchase = Purchase{product, "receipt"}}) : void(paid = std::move(done));
+    if (!phone.isAlone) return void(paid = std::move(done));
+    if (player == cancels) return done({});
+    done({.purchase = Purchase{product, "receipt-" + transaction}});
+    if (player == leaves) base::Loop::current().stop();
 }
 void Phone::Billing::consume(const Text& product) { phone.note("billing.consume", product); }
 void Phone::Billing::clearCache() { phone.note("billing.clearCache"); }

@@ -61,6 +61,8 @@ public:
         Phone& phone;
         bool isPresent = true;
         base::Call<const Payment&> paid; // call it to end the payment
+        // What the player does when he is asked by himself. Who leaves has paid, and ends the program.
+        enum { pays, cancels, leaves } player = pays;
     };
 
     struct Notifications : device::Notifications {

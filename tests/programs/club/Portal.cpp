@@ -100,6 +100,7 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     serveNews(*this);
     servePages(*this);
     serveRewards(*this);
+    serveStore(*this);
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
 }
 
@@ -180,6 +181,16 @@ void Portal::befriend(base::Id one, base::Id other) {
     }
 }
 
+void Portal::refuse(const std::string& api, int times) {
+    std::lock_guard lock(guard);
+    refused[api] = times;
+}
+
+void Portal::lose(const std::string& api, int times) {
+    std::lock_guard lock(guard);
+    lost[api] = times;
+}
+
 void Portal::expireTokens() {
     std::lock_guard lock(guard);
     for (auto& [id, token] : tokens) token = "gone";
@@ -218,8 +229,16 @@ Answer Portal::api(const Asked& asked) {
     }
     if (isOpen) return {open->second(call).dump()};
     if (!call.account) return {refusal("unknown").dump()};
+    if (refused[name] > 0) {
+        --refused[name];
+        return {refusal(said(call, "Hệ thống đang bận, bạn hãy thử lại sau",
+                             "The club is busy, please try again", "ក្លឹបកំពុងរវល់ សូមព្យាយាមម្តងទៀត"))
+                    .dump()};
+    }
     auto reply = replies.find(name);
-    return {(reply == replies.end() ? result({{"echo", uid}}) : reply->second(call)).dump()};
+    Answer answer{(reply == replies.end() ? result({{"echo", uid}}) : reply->second(call)).dump()};
+    answer.broken = lost[name] > 0 && lost[name]-- > 0;
+    return answer;
 }
 
 Portal::Account& Portal::add(Account account) {

@@ -84,6 +84,10 @@ public:
     void befriend(base::Id one, base::Id other);
     // Somebody has got an account, or another name. Called on the web server's thread.
     std::function<void(const Account&)> onAccount = [](auto&) {};
+    // So many calls of an API are refused, because the club is busy; or it does what they ask, and the
+    // answers get lost.
+    void refuse(const std::string& api, int times = 1);
+    void lose(const std::string& api, int times = 1);
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
     // What comes up over the menu; set them before anybody comes.
@@ -104,6 +108,7 @@ private:
     std::map<std::string, std::string> tokens; // of each account, by its id
     int made = 0;
     std::vector<std::string> called;
+    std::map<std::string, int> refused, lost;
 };
 
 void serveAccounts(Portal&); // signing in and up
@@ -111,6 +116,15 @@ void servePeople(Portal&);   // who is who
 void serveNews(Portal&);     // what goes on in the club
 void servePages(Portal&);    // help, and pages of the web
 void serveRewards(Portal&);  // what it gives away, and its rankings
+void serveStore(Portal&);    // coins that were paid for in an app store, and prizes for coins
+
+// What the app stores sell.
+struct Pack {
+    std::string id, name;
+    double price, coins;
+    int bonus; // percent
+};
+extern const std::vector<Pack> packs;
 
 // In the language of the program that asks.
 std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km);
