@@ -18,6 +18,7 @@ void GetLinkControler::ask(std::string_view name, std::vector<std::string> value
                             {this, [this] {
                                  ui::Root::current().endLoad();
                                  host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
+                                 onAnswered();
                              }});
 }
 
@@ -27,8 +28,8 @@ void GetLinkControler::callWSGetLinkQuietly(const std::string& type) {
 
 void GetLinkControler::loadWSComplete(const base::Json& answer) {
     ui::Root::current().endLoad();
-    if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
-    open(answer);
+    base::integer(answer, "status") == 1 ? open(answer) : host.say(base::text(answer, "message"));
+    onAnswered();
 }
 
 void GetLinkControler::open(const base::Json& answer) {

@@ -17,6 +17,7 @@ public:
 
     // Where a page of each type opens. Others open nowhere.
     std::map<std::string, base::Call<const std::string&>, std::less<>> places;
+    base::Call<> onAnswered; // the page shows, or there is none
 
 private:
     void open(const base::Json& answer);

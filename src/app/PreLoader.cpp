@@ -58,6 +58,9 @@ PreLoader::PreLoader() : built(games()) {
         getLinkController.places[type] = {this,
                                           [this, type](const std::string& url) { help.open(type, url); }};
     getLinkController.places["SuKien"] = {this, &PreLoader::showPopUpEventWebView};
+    for (auto type : {"LichSuNapGold", "TyGia", "NapXuNH"})
+        getLinkController.places[type] = {&shop, &support::Shop::loadURL};
+    getLinkController.onAnswered = {&shop, &support::Shop::onLinkAnswered};
     help.onChangePass = {this, [this] { menuGame()->showPopupSetting(); }};
     config.onCountry = {this, [this] {
                             if (_menuGame) _menuGame->refeshButtonHaveConfig();
@@ -86,6 +89,7 @@ void PreLoader::init() {
     on(LOADING_TIME_OUT, this, &PreLoader::onLoadingTimeOut);
     on(session::CustomEvent::HOTLINE, this,
        [this] { help.showPopUpHotLineAndFeedBack(screens.current() == _menuGame); });
+    on(session::CustomEvent::OPEN_POPUP_NAP_GOLD, this, &PreLoader::showNapGold);
     on(stage::Pointer::release, this, [this](base::Event& event) {
         auto target = dynamic_cast<stage::Node*>(event.target.get());
         if (_menuGame) _menuGame->onMouseUp(target);
@@ -93,8 +97,10 @@ void PreLoader::init() {
     });
     for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED}) on(change, this, &PreLoader::onPage);
     on(ui::Overlay::CLOSED, this, [this](base::Event& event) {
-        // He may have spent coins there.
-        if (dynamic_cast<support::CompoChangeGift*>(event.target.get())) playerCalls.refeshGoldInLobby();
+        // He may have spent coins there, or bought some.
+        auto page = event.target.get();
+        if (dynamic_cast<support::CompoChangeGift*>(page) || dynamic_cast<support::NapGoldScreen*>(page))
+            checkRefeshGoldInfo();
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
     version.showNativeAlert = {this, &PreLoader::showNativeAlert};
@@ -102,6 +108,7 @@ void PreLoader::init() {
     screens.onArrival = {this, &PreLoader::onArrival};
     screens.onSlideEnd = {this, &PreLoader::onSlideEnd};
     screens.closers = {
+        [this] { return shop.closeOne(); },
         [this] { return help.closeEvent(); },
         [this] { return people.closeOne(); },
         [this] { return help.closeOne(); },
@@ -348,6 +355,7 @@ void PreLoader::reloadGUI() {
     screens.reLoadGUI();
     people.reLoadGUI();
     help.reLoadGUI();
+    shop.reLoadGUI();
     launcher->forgetGames();
     launcher->configObj = config.configObj;
     global.updateConfig(config.configObj);
@@ -419,6 +427,7 @@ void PreLoader::putArtAway() {
 void PreLoader::onSlide(stage::Sprite* next) {
     people.putAway();
     help.putAway();
+    shop.putAway();
     next == _menuGame ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
 }
 
@@ -435,6 +444,7 @@ void PreLoader::onArrival(stage::Sprite* screen) {
     endLoad();
     people.putAway();
     help.putAway();
+    shop.putAway();
     if (screen == _menuGame) playerCalls.refeshGoldInLobby();
     stage::Page::mark();
     resting.restart();

@@ -10,7 +10,7 @@
 #include "device/Store.h"
 #include "shell/LanguageManager.h"
 #include "support/Support.h"
-#include "support/shop/InAppPurchaseBilling.h"
+#include "support/shop/Shop.h"
 #include "table/GameLauncher.h"
 #include "ui/CompoWithLoading.h"
 #include "ui/DynamicAssetsManager.h"
@@ -51,6 +51,7 @@ public:
     bool isBuilt(int game) const override;
     void logOut() override;
     void reLoadLanguage(const std::string& code) override;
+    void showNapGold() override { shop.showNapGold(); }
     void coverScreen() override;
     void prepareSignIn() override;
     void loginOK() override;
@@ -92,6 +93,7 @@ public:
     void showPopupUserInfo(session::Id user) override { people.showPopupUserInfo(user); }
     void showMyProfile() override { people.showMyProfile(); }
     bool isOfflineOnly() const override { return player.getIsLoginLocal(); }
+    bool isShopOpen() const override { return features().isOpenNapGold; }
 
     // --- LaunchHost.
     void notice(const std::string& text) override { screens.notice(text); }
@@ -162,6 +164,7 @@ private:
     PlayerCalls playerCalls{*this, config, popUpController};
     account::Profiles people{*this, *this};
     support::Support help{*this, *this};
+    support::Shop shop{*this, *this, inAppPurchase};
     std::optional<account::FaceBookController> _faceBook;
     std::optional<account::GoogleSignInController> _google;
     CheckVersion version{paths};

@@ -103,6 +103,8 @@ std::vector<MenuGame::Way> MenuGame::ways() {
         {"BtnBangHoi", {}, {this, [this] { host.openLink("BangHoi"); }}, of(bangHoiWeb)},
         {"ProfilePanel", {}, {this, [this] { host.profiles().showMyProfile(); }}},
         {"btn_setting2", {}, {this, [this] { raise(session::CustomEvent(session::CustomEvent::HOTLINE)); }}},
+        {"BtnNapGold", Action::NAP_GOLD, {this, [this] { host.showNapGold(); }}},
+        {"BtnShop", {}, {this, [this] { host.showNapGold(); }}},
         {"BtnDienDan", Action::DIEN_DAN, {this, [this] { host.openLink("DienDan"); }}},
         {"BtnFaceBookMenu", {}, {this, &MenuGame::onLinkToFanPage}},
         {"BtnGiftAds", {}, {this, &MenuGame::showAdvertising}},
@@ -112,7 +114,7 @@ std::vector<MenuGame::Way> MenuGame::ways() {
 
 bool MenuGame::opens(std::string_view button) const {
     auto& features = host.features();
-    if (button == "BtnNapGold" && !features.isOpenNapGold) return false;
+    if ((button == "BtnNapGold" || button == "BtnShop") && !features.isOpenNapGold) return false;
     if (button == "BtnFaceBookMenu" && host.webserviceInfo().text("FanPageBrowser").empty()) return false;
     if (button == "mailbox" && !features.isOpenHopThuBangHoi) return false;
     if (button == "BtnGiftAds" && !(features.isActiveGiftAds && ads.isActive())) return false;

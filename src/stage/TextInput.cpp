@@ -110,7 +110,11 @@ void TextInput::setIcon(const Ref<Image>& picture) {
     add(icon, 0);
     icon->place(32 - picture->width() / 2, (size.y - picture->height()) / 2);
     icon->alpha = 0.7f;
-    start = 64;
+    setStart(64);
+}
+
+void TextInput::setStart(float x) {
+    start = x;
     show();
 }
 

@@ -27,6 +27,8 @@ public:
     void setPlaceholder(std::string text) { placeholder->setText(std::move(text)); }
     // Stands at the left, before the text.
     void setIcon(const Ref<Image>& picture);
+    // Where the text begins, for who puts something else before it.
+    void setStart(float x);
     // Dots in place of the letters.
     void setMasked(bool masked);
     // Several lines: words wrap at its edge, the return key begins a new line instead of raising `entered`,

@@ -12,7 +12,7 @@
 
 namespace table {
 
-using session::HeaderEvent;
+using session::CustomEvent, session::HeaderEvent;
 
 GameLoader::GameLoader(TableRoot& root) : root(root) {
     global.attach(this);
@@ -28,6 +28,8 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     bar.onResult = {this, [this] { raise(HeaderEvent(HeaderEvent::viewMatchResult, false)); }};
     bar.hasResult = [this] { return components.hasMatchResult(); };
     bar.onSettings = {this, [this] { raise(HeaderEvent(HeaderEvent::SETTING)); }};
+    bar.onCoins = {this, [this] { raise(CustomEvent(CustomEvent::OPEN_POPUP_NAP_GOLD)); }};
+    bar.sellsCoins = [this] { return this->root.isShopOpen(); };
     table->starMC->sendActiveStar = {this, [this](bool on) { controller.sendActiveStar(on); }};
     table->onLock = {this, &GameLoader::onLock};
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};

@@ -19,6 +19,7 @@ public:
     virtual void showMyProfile() = 0;
     // Whether a lobby would make no sense: the player only plays offline.
     virtual bool isOfflineOnly() const = 0;
+    virtual bool isShopOpen() const = 0; // coins can be bought
 };
 
 // The table host: everything around a game that is being played. It holds the session with the game server,

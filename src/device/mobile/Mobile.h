@@ -26,6 +26,8 @@ struct Mobile {
     std::function<std::shared_ptr<WebView>()> makeWebView = [] { return std::make_shared<WebView>(); };
     // The country of the SIM card, as "vn"; nothing where it can't be told.
     std::function<std::optional<std::string>()> simCountry = [] { return std::nullopt; };
+    // Whose card it is, as "VIETTEL", "MOBIFONE" or "VINAPHONE"; nothing for others.
+    std::function<std::optional<std::string>()> simOperator = [] { return std::nullopt; };
     // The same for each start on this device, and another for another salt; empty where the system has none.
     std::function<std::string(const std::string& salt)> deviceId = [](auto&) { return ""; };
 };

@@ -33,6 +33,7 @@ Bar::CompoBottomBarInGame() {
     listen("amthanh_btn", &Bar::onSound);
     listen("ketqua_btn", &Bar::onResult);
     listen("caidat_btn", &Bar::onSettings);
+    listen("CoinContainer", &Bar::onCoins);
     panel->find("amthanh_btn")->hand = true;
     strip->addNew<stage::Clip>("TimerResource", "TimerResource")->setWidth(stage::screenWidth);
     strip->place(0, 632);
@@ -96,9 +97,12 @@ void Bar::reset(bool isOffline) {
     auto& global = Global::getInstance();
     offline = isOffline;
     bool isBetting = global.game().kind == session::Game::doors;
-    panel->find("CoinContainer")->visible = !isBetting;
     btnChat->visible = btnEmo->visible = !offline && !isBetting;
-    panel->find("CoinContainer")->x = btnChat->visible ? 184 : 17;
+    auto coins = panel->find<stage::Clip>("CoinContainer");
+    coins->visible = !isBetting;
+    coins->x = btnChat->visible ? 184 : 17;
+    coins->childrenTouchable = false;
+    coins->touchable = coins->hand = coins->find("addCoin")->visible = !offline && sellsCoins();
 }
 
 void Bar::showSound(bool on) {

@@ -12,8 +12,9 @@ class CompoBottomBarInGame : public ui::ZVSprite {
 public:
     CompoBottomBarInGame();
 
-    base::Call<> onChat, onEmotion, onLeave, onSound, onResult, onSettings;
+    base::Call<> onChat, onEmotion, onLeave, onSound, onResult, onSettings, onCoins;
     std::function<bool()> hasResult = [] { return true; }; // there is one to look at
+    std::function<bool()> sellsCoins = [] { return false; }; // to whom taps on his own
 
     void SetCoin(double coin);
     // The strip, from edge to edge of the window, shrinks to nothing within so many seconds.

@@ -14,6 +14,7 @@ public:
     void showPopupUserInfo(Id) override {}
     void showMyProfile() override {}
     bool isOfflineOnly() const override { return net::VeskClient::isConnectLocal; }
+    bool isShopOpen() const override { return true; }
 };
 
 } // namespace table

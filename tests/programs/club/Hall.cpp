@@ -248,6 +248,10 @@ void Hall::request(Person& person, const std::string& code, const Json& body) {
         }
         return person.say("gauil", {{"uifl", rows}});
     }
+    if (code == "088") { // what he owns now, wherever it came from
+        pay(person, 0);
+        return person.say("088", {{"uid", person.id()}});
+    }
     if (code == "af") {
         Person* friendly = find(base::readId(base::member(body, "rec")).value_or(0));
         if (!friendly) return;

@@ -16,6 +16,7 @@ Phone::Phone(device::Kind::System system) {
               .google = google};
     mobile.makeWebView = [this] { return webViews.emplace_back(std::make_shared<WebView>(*this)); };
     mobile.simCountry = [this] { return simCountry; };
+    mobile.simOperator = [this] { return simOperator; };
     mobile.deviceId = [this](auto& salt) { return deviceId + salt; };
     device::setVibrator([this](int milliseconds) { note("vibrate", milliseconds); });
     device::setAlerter([this](const device::Alert& alert) {

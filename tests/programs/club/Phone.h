@@ -144,7 +144,7 @@ public:
     std::shared_ptr<Facebook> facebook = std::make_shared<Facebook>(*this);
     std::shared_ptr<GoogleSignIn> google = std::make_shared<GoogleSignIn>(*this);
     std::vector<std::shared_ptr<WebView>> webViews; // each that was made
-    std::optional<Text> simCountry = "vn";
+    std::optional<Text> simCountry = "vn", simOperator = "VIETTEL";
     Text deviceId = "phone";
     int alertAnswer = 0; // the place of the button that the player taps
 

@@ -47,6 +47,7 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     api["APIWebServicePath"] = web.address("/mobile/api");
     api["GLConfigPath"] = web.address("/glconfig/");
     api["ImagePath"] = web.address("/images/");
+    api["IsOpenNapGold"] = true;
     api["FanPageBrowser"] = web.address("/fans");
     api["IsActiveGiftAds"] = api["AdsConfig"]["android"]["isActive"] = true;
     api["DynamicResourceConfig"]["DynamicResourcePath"] = web.address("/art/");
@@ -82,11 +83,14 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
         for (auto& group : game["Data"]) serveArt(base::text(game, "ID"), group);
     }
-    serveStrangers("config", [this](auto&) {
+    serveStrangers("config", [this](const Call& call) {
         return row({{"SupportLink", ""},
                     {"HotLine", "0900.000.123,0900.000.456"},
                     {"Viber", web.address("/chat")},
                     {"IsShowPopUpEvents", true},
+                    {"IsOnOrOffNapGoldWeb", "1"},
+                    {"TyGiaText", said(call, "50,000 VND = 500,000 Xu", "50,000 VND = 500,000 coins",
+                                       "50,000 VND = 500,000 កាក់")},
                     {"GameAndConfigPath", Json::parse(packagedFile("config/games.json"))["games"].dump()},
                     {"MessageRepeat", 1}});
     });
@@ -101,6 +105,7 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     servePages(*this);
     serveRewards(*this);
     serveStore(*this);
+    serveShop(*this);
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
 }
 

@@ -117,6 +117,7 @@ void serveNews(Portal&);     // what goes on in the club
 void servePages(Portal&);    // help, and pages of the web
 void serveRewards(Portal&);  // what it gives away, and its rankings
 void serveStore(Portal&);    // coins that were paid for in an app store, and prizes for coins
+void serveShop(Portal&);     // what the shop lists, and phone cards
 
 // What the app stores sell.
 struct Pack {

@@ -7,6 +7,8 @@ using net::Json;
 
 namespace {
 
+constexpr auto otherWays = "BrowserLink01"; // of topping up
+
 Answer page(const std::string& title, const std::string& body = "") {
     return {"<title>" + title + "</title><h1>" + title + "</h1>" + body, 200, "text/html; charset=utf-8"};
 }
@@ -58,13 +60,18 @@ void servePages(Portal& portal) {
                                                               {"DienDan", "/forum"},
                                                               {"Lucky", "/lucky"},
                                                               {"DoiQua", "/gifts"},
-                                                              {"SuKien", "/event"}};
+                                                              {"SuKien", "/event"},
+                                                              {"TyGia", "/rates"},
+                                                              {"LichSuNapGold", "/top-ups"},
+                                                              {"NapXuNH", "/bank"},
+                                                              {otherWays, "/top-up"}};
         auto found = pages.find(call["type"]);
         bool isOpen = found != pages.end() && (found->first != "SuKien" || portal.greets);
         if (!isOpen)
             return Portal::refusal(
                 said(call, "Trang này chưa mở", "This page isn't open yet", "ទំព័រនេះមិនទាន់បើកទេ"));
-        return Portal::row({{"type", found->first}, {"url", address(found->second)}});
+        std::string type = found->first == otherWays ? "NapXuNH" : found->first; // where it opens
+        return Portal::row({{"type", type}, {"url", address(found->second)}});
     });
 
     portal.serve("feedback", [&portal](const Portal::Call& call) {

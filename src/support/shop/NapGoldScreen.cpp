@@ -1,0 +1,325 @@
+#include "support/shop/NapGoldScreen.h"
+#include "device/Device.h"
+#include "shell/LanguageManager.h"
+#include "shell/Settings.h"
+#include "stage/Stage.h"
+#include "ui/DynamicAnimationManager.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+#include "ui/WebViewController.h"
+#include <nlohmann/json.hpp>
+
+namespace support {
+
+using namespace std::chrono_literals;
+using shell::Settings;
+using shell::TextContentConstants;
+using stage::Clip;
+using ui::StringUtils;
+
+namespace {
+constexpr float middle = 700, tabsY = 110, tabsWide = 1080, productsX = 217, productsY = 194;
+constexpr ui::WebViewController::Area viewPort{143, 180, 1113, 524};
+constexpr stage::Rect wholeScreen{0, 0, stage::screenWidth, stage::screenHeight};
+
+bool isIOS() { return device::kind().system == device::Kind::ios; }
+} // namespace
+
+NapGoldScreen::NapGoldScreen(menu::MenuHost& host, InAppPurchaseBilling& inAppPurchase)
+    : host(host), inAppPurchase(inAppPurchase) {
+    visible = false;
+    content->addNew<Clip>("clouds", "PageClouds")->place(119, 628);
+    content->add(effectLight = ui::DynamicAnimationManager::getAnimation("animation.iap.light"));
+    effectLight->place(middle, 386);
+    effectLight->alpha = 0.3f;
+    tabs = content->addNew<Choices>("Tabheader", 54.0f, 20.0f);
+    tabs->onChoose = {this, &NapGoldScreen::open};
+    lbNothing = content->addNew<stage::Text>(
+        "lbNothing", "", stage::TextStyle{.size = 24, .color = {0xA9B5C0}, .align = stage::Align::center});
+    lbNothing->setField(700);
+    lbNothing->place(middle - 350, 360);
+    cardForm = content->addNew<CardForm>("cardForm");
+    cardForm->onSend = {this, &NapGoldScreen::sendCard};
+    cardForm->onMistake = {this, [this](const std::string& mistake) { this->host.say(mistake); }};
+    smsOffers = content->addNew<SmsOffers>("smsOffers", host);
+    loading = content->addNew<Clip>("loading", "Loading4_mc");
+    loading->place(middle - loading->width() / 2, 386 - loading->height() / 2);
+    addHeaderButtons();
+    clear();
+    reLoadGUI();
+}
+
+void NapGoldScreen::addHeaderButtons() {
+    addHeader(static_cast<int>(shell::Action::NAP_GOLD));
+    header->add(effectTitle = ui::DynamicAnimationManager::getAnimation("animation.iap.title"));
+    auto button = [this](const char* buttonName, const char* texture, float x, auto onTap) {
+        auto made = header->addNew<ui::TabButton>(buttonName, texture);
+        made->place(x, 23);
+        made->on(stage::Pointer::click, this, [onTap] {
+            ui::Root::current().playSoundClick();
+            onTap();
+        });
+        return made;
+    };
+    napOtherBtn = button("napOtherBtn", "HeaderNapWin", 684, [this] { openOtherWays(); });
+    napIAPBtn = button("napIAPBtn", "HeaderNapIAP", 924, [this] { open(storeTab()); });
+}
+
+void NapGoldScreen::reLoadGUI() {
+    Popup::reLoadGUI();
+    for (auto& each : {napOtherBtn, napIAPBtn}) each->reLoadGUI();
+    auto title = header->child("popupTitle");
+    effectTitle->place(title->x + title->width() + 62, 54);
+    cardForm->reLoadGUI();
+    smsOffers->reLoadGUI();
+}
+
+// --- Opening and closing.
+
+void NapGoldScreen::show(const std::string& url) {
+    if (isOpen()) return;
+    bool isPage = !url.empty();
+    slideIn({this, [this, url] { loadURL(url); }});
+    showTabs();
+    resumeAnimation();
+    effectTitle->play(0);
+    effectLight->play(0);
+    if (!isPage) open(storeTab());
+    isPageDue = isPage;
+}
+
+void NapGoldScreen::hide() {
+    stopAsking();
+    slideOut({this, [this] {
+                  clear();
+                  pauseAnimation();
+              }});
+}
+
+void NapGoldScreen::putAway() {
+    if (isOpen()) clear();
+    pauseAnimation();
+    Popup::putAway();
+}
+
+void NapGoldScreen::setMoving(float pace) {
+    for (auto& each : {effectTitle, effectLight}) each->setTimeScale(pace);
+    for (auto& each : {napOtherBtn, napIAPBtn}) pace ? each->resumeAnimation() : each->pauseAnimation();
+}
+
+// --- What shows below the header.
+
+NapGoldScreen::Tab NapGoldScreen::storeTab() { return isIOS() ? TYPE_NAP_APPSTORE : TYPE_NAP_PLAYSTORE; }
+
+// While a store looks at the program, its own packs are all there is.
+void NapGoldScreen::showTabs() {
+    auto& features = host.features();
+    bool isPhone = device::kind().isPhone();
+    napOtherBtn->visible = tabs->visible = !(isPhone && features.isCloseNapGold);
+    std::vector<Choices::Choice> all;
+    auto add = [&](Tab tab, const char* button, const char* caption) {
+        all.push_back({tab, button, Clip::caption(caption)});
+    };
+    add(TYPE_NAP_GOLD, "btnNapGold", "top-up-card");
+    if (isPhone) add(TYPE_NAP_SMS, "btnNapSMS", "top-up-sms");
+    add(storeTab(), isIOS() ? "btnAppStore" : "btnPlayStore", "top-up-packs");
+    if (!features.isCloseNapGoldWeb) add(TYPE_NAP_QUA_NH, "btnNapQuaNH", "top-up-bank");
+    add(TYPE_TY_GIA, "btnTygia", "top-up-rates");
+    add(TYPE_LICH_SU, "btnLichsu", "top-up-history");
+    tabs->show(all, tabsWide);
+    tabs->place(middle - tabs->wide() / 2, tabsY);
+}
+
+void NapGoldScreen::open(int tab) {
+    clear();
+    tabs->choose(currentTab = tab);
+    napIAPBtn->gotoAndStop(ui::TabButton::SELECTED);
+    switch (tab) {
+    case TYPE_NAP_GOLD: return openCardForm();
+    case TYPE_NAP_SMS: return callWSGetThongTinNapSMS();
+    case TYPE_TY_GIA: return openPage("TyGia");
+    case TYPE_LICH_SU: return openPage("LichSuNapGold");
+    case TYPE_NAP_QUA_NH: return openPage("NapXuNH");
+    default: return getBillingProduct();
+    }
+}
+
+// Nothing that is under way for this tab comes any more.
+void NapGoldScreen::stopAsking() {
+    if (isOpen()) ui::WebViewController::getInstance().hide();
+    if (asked) asked->destroy();
+    isPageDue = false;
+    endLoad();
+    hideLoading();
+}
+
+void NapGoldScreen::clear() {
+    stopAsking();
+    currentTab = 0;
+    if (productList) productList->removeFromParent();
+    productList = nullptr;
+    cardForm->visible = smsOffers->visible = lbNothing->visible = effectLight->visible = false;
+}
+
+void NapGoldScreen::showLoadingInside() {
+    loading->visible = true;
+    loading->gotoAndPlay(1);
+}
+
+void NapGoldScreen::hideLoading() {
+    loading->visible = false;
+    loading->stop();
+}
+
+// The store button asks again.
+void NapGoldScreen::showNothing(const std::string& reason) {
+    hideLoading();
+    lbNothing->setText(reason);
+    lbNothing->visible = true;
+    napIAPBtn->gotoAndStop(ui::TabButton::IDLE);
+}
+
+// --- Packs.
+
+void NapGoldScreen::getBillingProduct() {
+    effectLight->visible = true;
+    showLoadingInside();
+    asked = host.ask("BILLING_PRODUCT", {host.account().getUserLoginID(), isIOS() ? "1" : "2"},
+                     {this,
+                      [this](const base::Json& answer) {
+                          if (base::integer(answer, "status") == 1) {
+                              return buildBillingProduct(
+                                  base::listOf(base::element(base::member(answer, "data"), 0), "list"));
+                          }
+                          host.say(base::text(answer, "message"));
+                          showNothing(base::text(answer, "message"));
+                      }},
+                     {this, [this] {
+                          host.say(TextContentConstants::CANNOT_LOAD_WS);
+                          showNothing(TextContentConstants::CANNOT_LOAD_WS);
+                      }});
+}
+
+void NapGoldScreen::buildBillingProduct(const base::Json& list) {
+    hideLoading();
+    std::vector<ProductList::Product> products;
+    for (auto& each : list) {
+        products.push_back({base::text(each, "id"), base::name(each, "name"), base::text(each, "price"),
+                            base::text(each, "value"), base::integer(each, "percentbonus")});
+        inAppPurchase.setInappProduct(products.back().id);
+    }
+    inAppPurchase.InitBilling();
+    if (products.empty()) return showNothing(Clip::caption("nothing-here"));
+    productList = content->addNew<ProductList>("ProductList");
+    productList->place(productsX, productsY);
+    productList->onBuy = {this, &NapGoldScreen::onBuy};
+    productList->show(products, host.text("typeCurrency"));
+}
+
+void NapGoldScreen::onBuy(const ProductList::Product& product) {
+    ui::Root::current().playSoundClick();
+    if (device::kind().isPhone()) return onGetTransID(product.id, product.name);
+    host.say(Clip::caption("device-cannot"));
+}
+
+// The server gives each purchase a number. Whoever has waited too long, or has gone elsewhere, pays nothing.
+void NapGoldScreen::onGetTransID(const std::string& id, const std::string& name) {
+    startLoad(wholeScreen, -1, 60s);
+    asked = host.ask("IAP_INIT_TRANS", {Settings::PACKAGE_NAME, id, ""},
+                     {this,
+                      [this, id, name](const base::Json& answer) {
+                          if (isLoading) getTransIdComplete(id, name, answer);
+                      }},
+                     {this, [this] {
+                          if (isLoading) giveUp();
+                      }});
+}
+
+void NapGoldScreen::getTransIdComplete(const std::string& id, const std::string& name,
+                                       const base::Json& answer) {
+    endLoad();
+    if (base::integer(answer, "Result") <= 0) return host.say(Clip::caption("purchase-error"));
+    inAppPurchase.purchaseProduct(id, name, base::text(base::member(answer, "Data"), "TransID"));
+}
+
+// --- Other ways.
+
+// The club tells where they are: inside this screen, or in the browser.
+void NapGoldScreen::openOtherWays() {
+    isPageDue = true;
+    host.openLink(host.features().linkDoiThuongWeb);
+}
+
+void NapGoldScreen::openPage(const std::string& key) {
+    showLoadingInside();
+    isPageDue = true;
+    host.openLink(key);
+}
+
+void NapGoldScreen::loadURL(const std::string& url) {
+    if (!isOpen() || !isPageDue) return;
+    int tab = loading->visible ? currentTab : 0; // not one of those below
+    clear();
+    tabs->choose(currentTab = tab);
+    napIAPBtn->gotoAndStop(ui::TabButton::IDLE);
+    ui::WebViewController::getInstance().reveal(this, viewPort, url);
+}
+
+void NapGoldScreen::onLinkAnswered() {
+    if (std::exchange(isPageDue, false) && loading->visible) showNothing(Clip::caption("nothing-here"));
+}
+
+void NapGoldScreen::openCardForm() {
+    if (host.features().isOpenNapGoldInWeb) {
+        showLoadingInside();
+        isPageDue = true;
+        return loadURL(
+            StringUtils::formatString(host.urlGamePath().napgoldLink(),
+                                      {host.account().getUserLoginID(), std::to_string(viewPort.width),
+                                       std::to_string(viewPort.height)}));
+    }
+    cardForm->visible = true;
+    cardForm->reset(host.features().tyGiaText);
+}
+
+void NapGoldScreen::sendCard(const CardForm::Card& card) {
+    startLoad(wholeScreen, -1, 60s);
+    // Its answer is told wherever he has gone meanwhile.
+    auto end = [this] {
+        if (currentTab == TYPE_NAP_GOLD) endLoad();
+    };
+    host.ask("NAP_TIEN", {host.account().getUserLoginID(), card.serial, card.code, std::to_string(card.type)},
+             {this,
+              [this, end](const base::Json& answer) {
+                  end();
+                  if (base::integer(answer, "status") == 1) cardForm->clear();
+                  host.say(base::text(answer, "message"));
+              }},
+             {this, [this, end] {
+                  end();
+                  host.say(TextContentConstants::CANNOT_LOAD_WS);
+              }});
+}
+
+void NapGoldScreen::callWSGetThongTinNapSMS() {
+    smsOffers->visible = true;
+    if (!smsOffers->isEmpty()) return;
+    smsOffers->visible = false;
+    showLoadingInside();
+    asked = host.ask("SYNCTAX_SMS", {host.account().getUserLoginID()},
+                     {this,
+                      [this](const base::Json& answer) {
+                          hideLoading();
+                          if (base::integer(answer, "status") != 1)
+                              return host.say(base::text(answer, "message"));
+                          smsOffers->show(base::listOf(answer, "data"));
+                          smsOffers->visible = !smsOffers->isEmpty();
+                          if (smsOffers->isEmpty()) showNothing(Clip::caption("nothing-here"));
+                      }},
+                     {this, [this] {
+                          host.say(TextContentConstants::CANNOT_LOAD_WS);
+                          showNothing(TextContentConstants::CANNOT_LOAD_WS);
+                      }});
+}
+
+} // namespace support

@@ -1,0 +1,100 @@
+#include "support/shop/SmsOffers.h"
+#include "device/Device.h"
+#include "device/mobile/Mobile.h"
+#include "stage/Clip.h"
+#include "ui/ClipButton.h"
+#include "ui/Format.h"
+#include "ui/ImageLoader.h"
+#include "ui/Root.h"
+#include <nlohmann/json.hpp>
+
+namespace support {
+
+using stage::Clip;
+using ui::StringUtils;
+
+namespace {
+constexpr float cardsX = 217, cardsY = 216, cardWide = 301, cardHigh = 100, besideX = 332, belowY = 116;
+constexpr float windowWide = 965, windowHigh = 440;
+} // namespace
+
+SmsOffers::SmsOffers(account::AccountHost& host) : host(host) {
+    cards->place(cardsX, cardsY);
+    for (auto& [text, column] : {std::pair("Vinaphone", 0.0f), {"Mobifone, Viettel", 1.0f}}) {
+        auto title = addNew<stage::Text>("title", text, stage::TextStyle{.size = 20, .color = {0xA9B5C0}});
+        title->place(cardsX + column * besideX, 180);
+    }
+    scroll = addNew<ui::IOSScrollArea>("scroll", windowWide, windowHigh, false);
+    scroll->place(cardsX, cardsY);
+    scroll->Initialize(ui::IOSScrollArea::VERTICAL, cards);
+}
+
+// Other cards have no offers.
+void SmsOffers::show(const base::Json& listData) {
+    offers.clear();
+    for (auto& each : listData) {
+        std::string card = base::text(each, "idCard");
+        if (card != "VN" && card != "MBVT") continue;
+        std::map<std::string, std::string> syntax{{"VINAPHONE", base::text(each, "syntaxVN")}};
+        if (card == "MBVT")
+            syntax = {{"VIETTEL", base::text(each, "syntaxVT")}, {"MOBIFONE", base::text(each, "syntaxMB")}};
+        offers.push_back({base::text(each, "gia"), base::text(each, "gold"), base::text(each, "link"),
+                          base::text(each, "dauso"), card == "VN", std::move(syntax)});
+    }
+    showCards();
+}
+
+void SmsOffers::reLoadGUI() { showCards(); }
+
+// Vinaphone's below each other, the others two in a row.
+void SmsOffers::showCards() {
+    cards->removeAll();
+    int own = 0, others = 0;
+    for (auto& each : offers) {
+        each.isVinaphone ? addCard(each, 0, own++) : addCard(each, 1 + others % 2, others / 2);
+        if (!each.isVinaphone) ++others;
+    }
+    scroll->reset();
+    scroll->isActive = cards->height() > windowHigh;
+}
+
+void SmsOffers::addCard(const Offer& offer, int column, int row) {
+    auto face = stage::make<Clip>("InkButton");
+    face->fit(cardWide, cardHigh);
+    auto card = cards->addNew<ui::ClipButton>("card_" + std::to_string(cards->count()), face);
+    card->place(static_cast<float>(column) * besideX, static_cast<float>(row) * belowY);
+    auto words = card->addNew<stage::Sprite>("words");
+    auto line = [&](const char* name, const char* pattern, const std::string& value, float y,
+                    stage::Color color) {
+        auto text = words->addNew<stage::Text>(
+            name, StringUtils::formatString(Clip::caption(pattern), {ui::Format::Coin(value)}),
+            stage::TextStyle{.size = 24, .color = color, .weight = 800, .align = stage::Align::center});
+        text->setField(cardWide - 24, stage::Overflow::shrink);
+        text->place(12, y - text->baseline());
+    };
+    line("lbPrice", "sms-price", offer.gia, 42, {0xFBF7EE});
+    line("lbGold", "sms-coins", offer.gold, 76, {0xEFC36A});
+    card->on(stage::Pointer::click, this, [this, offer] { write(offer); });
+    if (offer.link.empty()) return;
+    ui::ImageLoader::getInstance().loadImagePath(
+        offer.link, {.container = card.get(),
+                     .name = "picture",
+                     .place = {0, 0, cardWide, cardHigh},
+                     .onComplete = {words.get(), &stage::Node::removeFromParent}});
+}
+
+void SmsOffers::write(const Offer& offer) {
+    ui::Root::current().playSoundClick();
+    auto refuse = [this](const char* reason) { host.compoNotify().Show(Clip::caption(reason)); };
+    auto network = device::mobile().simOperator();
+    if (!network) return refuse("device-cannot");
+    auto pattern = offer.syntax.find(*network);
+    if (pattern == offer.syntax.end()) return refuse("sms-wrong-network");
+    const auto& me = host.account().loginInfo;
+    std::string text = StringUtils::formatString(pattern->second, {std::to_string(me ? me->pub : 0)});
+    bool isIOS = device::kind().system == device::Kind::ios;
+    std::string address = "sms:" + offer.dauso + (isIOS ? ";body=" : "?body=") + device::urlEncode(text);
+    if (!device::openAddress(address)) refuse("device-cannot");
+}
+
+} // namespace support
