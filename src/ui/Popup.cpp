@@ -23,7 +23,7 @@ Popup::Popup() {
 
 void Popup::addHeader(int title) {
     popupTitle = header->addNew<TitlePopup>("popupTitle", title);
-    popupTitle->place(152, 26);
+    popupTitle->place(152, 54 - popupTitle->height() / 2);
     addCloseButton();
 }
 

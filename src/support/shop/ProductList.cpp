@@ -9,7 +9,7 @@ namespace support {
 
 namespace {
 
-constexpr int onPage = 4, heaps = 4; // pictures, from little to much
+constexpr int onPage = 4, heaps = 4;                                  // pictures, from little to much
 constexpr float step = 245, tileHigh = 385, around = 24, dotsY = 444; // around: a tile's shadow
 constexpr float viewWide = 3 * step + 230 + 2 * around;
 

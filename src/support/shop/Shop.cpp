@@ -30,8 +30,7 @@ void Shop::loadURL(const std::string& url) {
 }
 
 void Shop::onLinkAnswered() {
-    isRedirected = false;
-    if (napGoldScreen) napGoldScreen->onLinkAnswered();
+    if (!std::exchange(isRedirected, false) && napGoldScreen) napGoldScreen->onLinkAnswered();
 }
 
 bool Shop::closeOne() {

@@ -13,7 +13,7 @@ public:
     CompoBottomBarInGame();
 
     base::Call<> onChat, onEmotion, onLeave, onSound, onResult, onSettings, onCoins;
-    std::function<bool()> hasResult = [] { return true; }; // there is one to look at
+    std::function<bool()> hasResult = [] { return true; };   // there is one to look at
     std::function<bool()> sellsCoins = [] { return false; }; // to whom taps on his own
 
     void SetCoin(double coin);

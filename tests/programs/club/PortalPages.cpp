@@ -56,15 +56,10 @@ void servePages(Portal& portal) {
     for (std::string each : {"forum", "lucky", "gifts", "guild"}) portal.web.put("/" + each, page(each));
     portal.web.put("/event", page("Mừng xuân", "<a href='triggercode:loadGame,40'>Tiến lên</a>"));
     portal.serve("getlinkbytype", [&portal, address](const Portal::Call& call) {
-        static const std::map<std::string, std::string> pages{{"BangHoi", "/guild"},
-                                                              {"DienDan", "/forum"},
-                                                              {"Lucky", "/lucky"},
-                                                              {"DoiQua", "/gifts"},
-                                                              {"SuKien", "/event"},
-                                                              {"TyGia", "/rates"},
-                                                              {"LichSuNapGold", "/top-ups"},
-                                                              {"NapXuNH", "/bank"},
-                                                              {otherWays, "/top-up"}};
+        static const std::map<std::string, std::string> pages{
+            {"BangHoi", "/guild"},         {"DienDan", "/forum"}, {"Lucky", "/lucky"},
+            {"DoiQua", "/gifts"},          {"SuKien", "/event"},  {"TyGia", "/rates"},
+            {"LichSuNapGold", "/top-ups"}, {"NapXuNH", "/bank"},  {otherWays, "/top-up"}};
         auto found = pages.find(call["type"]);
         bool isOpen = found != pages.end() && (found->first != "SuKien" || portal.greets);
         if (!isOpen)

@@ -1,0 +1,211 @@
+#include "Start.h"
+#include "club/Phone.h"
+#include "ui/WebViewController.h"
+#include <nlohmann/json.hpp>
+
+namespace {
+
+using device::Kind;
+
+// Somebody in the menu who wants coins. His phone's store sells, and its pages load, when the test says so.
+class ShopTest : public StartTest {
+protected:
+    ShopTest() { phone.app->isPresent = portal.promotes = false; }
+
+    void enter() {
+        storeSignIn("matkhau");
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+        until([&] { return !root->account().listVipInfo.empty(); });
+        advance(6s); // past the greeting
+    }
+    void openShop() {
+        press("BtnNapGold");
+        until([&] { return shows("ProductList"); });
+        advance(1s);
+    }
+    std::string text(const std::string& name) {
+        auto found = screen->find<stage::Text>(name);
+        return found ? found->text() : "";
+    }
+    // What the club or the shop says, and it goes again.
+    std::string notice() {
+        until([&] { return shows("_compoNotify"); });
+        std::string said = text("txt_Notify");
+        screen->pressKey("Escape");
+        return said;
+    }
+    std::vector<std::string> asked(const std::string& start) {
+        std::vector<std::string> lines;
+        for (auto& each : phone.asked) {
+            if (each.starts_with(start)) lines.push_back(each);
+        }
+        return lines;
+    }
+    long calls(const std::string& api) { return std::ranges::count(portal.calls(), api); }
+
+    club::Phone phone;
+};
+
+using Lines = std::vector<std::string>;
+
+TEST_F(ShopTest, PacksStandFourToAPageAndAListThatFailsIsAskedForAgain) {
+    enter();
+    portal.lose("listproduct");
+    press("BtnNapGold");
+    EXPECT_TRUE(shows("napGoldScreen/loading"));
+    EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
+    EXPECT_FALSE(shows("napGoldScreen/loading"));
+    portal.serve("listproduct", [](auto&) {
+        base::Json list = base::Json::array();
+        for (int bonus : {-5, 0, 20, 1, 1, 1, 1, 1, 1})
+            list.push_back(
+                {{"id", std::to_string(list.size())}, {"price", "25000"}, {"percentbonus", bonus}});
+        return club::Portal::row({{"list", list}});
+    });
+    press("napIAPBtn");
+    until([&] { return shows("ProductList"); });
+    EXPECT_EQ(screen->find<stage::Sprite>("ProductList/pages")->count(), 3);
+    EXPECT_EQ(text("0|/lblPrice"), "25,000 USD");
+    EXPECT_FALSE(shows("0|/saleOff") || shows("1|/saleOff"));
+    EXPECT_EQ(text("2|/saleOff/lbValue"), "20%");
+
+    // Whoever has closed it before they came finds nothing of them.
+    screen->pressKey("Escape");
+    advance(1s);
+    press("BtnNapGold");
+    screen->pressKey("Escape");
+    advance(5s);
+    EXPECT_FALSE(screen->find("ProductList"));
+    EXPECT_FALSE(shows("napGoldScreen"));
+}
+
+TEST_F(ShopTest, OnlyThePackThatSomebodyWaitsForIsPaidFor) {
+    enter();
+    openShop();
+    press("club.coins.1|Túi xu");
+    screen->pressKey("Escape"); // he has thought better of it
+    advance(1s);
+    openShop();
+    press("club.coins.2|Hộp xu");
+    until([&] { return !asked("billing.pay").empty(); });
+    advance(5s);
+    ASSERT_EQ(asked("billing.pay").size(), 1u);
+    EXPECT_TRUE(asked("billing.pay")[0].starts_with("billing.pay club.coins.2 T"));
+
+    portal.serve("InitCreditTrans", [](auto&) { return club::Portal::no(""); });
+    press("club.coins.1|Túi xu");
+    EXPECT_EQ(notice(), "Lỗi");
+    portal.lose("InitCreditTrans");
+    press("club.coins.1|Túi xu");
+    EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
+    device::kind().system = Kind::desktop;
+    auto before = portal.calls().size();
+    press("club.coins.1|Túi xu");
+    EXPECT_EQ(notice(), "Thiết bị của bạn không hỗ trợ tính năng này");
+    EXPECT_EQ(portal.calls().size(), before);
+    EXPECT_EQ(asked("billing.pay").size(), 1u);
+}
+
+TEST_F(ShopTest, OnlyWhatCanBeAPhoneCardIsSent) {
+    enter();
+    openShop();
+    press("Tabheader/btnNapGold");
+    const std::string viettel = "Số seri của thẻ Viettel phải từ 11 đến 15 ký tự";
+    for (auto& [radio, serial, code, mistake] :
+         {std::tuple{"", "", "", "Số seri không được để trống"},
+          {"", "1000341882", "", "Mã số nạp tiền không được để trống"},
+          {"", "1000341882", "5", viettel.c_str()},
+          {"", "10003418825", "512345678901", "Mã số nạp tiền của thẻ Viettel phải đúng 13 đến 15 ký tự"},
+          {"raVina", "10003418", "512345678901", "Số seri của thẻ Vinaphone phải từ 9 đến 15 ký tự"},
+          {"raMobi", "100034188", "51234567890",
+           "Mã số nạp tiền của thẻ Mobifone phải đúng 12 đến 14 ký tự"}}) {
+        if (*radio) press(radio);
+        screen->find<stage::TextInput>("txtSerial")->setText(serial);
+        screen->find<stage::TextInput>("txtCode")->setText(code);
+        press("cardForm/btnNapGold");
+        EXPECT_EQ(notice(), mistake);
+    }
+    EXPECT_EQ(calls("useCard"), 0);
+    std::string type;
+    portal.serve("useCard", [&](const club::Portal::Call& call) {
+        type = call["cardtype"];
+        return club::Portal::refusal("Thẻ không đúng");
+    });
+    screen->find<stage::TextInput>("txtCode")->setText("512345678901");
+    press("cardForm/btnNapGold");
+    EXPECT_EQ(notice(), "Thẻ không đúng");
+    EXPECT_EQ(type, "0");
+    portal.lose("useCard");
+    press("cardForm/btnNapGold");
+    EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
+}
+
+TEST_F(ShopTest, AnOfferIsWrittenAsAMessageForTheCardInThePhone) {
+    enter();
+    root->account().loginInfo->pub = 77;
+    for (auto& [system, message] : {std::pair{Kind::android, "open sms:8798?body=VT%20XU%2010%2077"},
+                                    {Kind::ios, "open sms:8798;body=VT%20XU%2010%2077"}}) {
+        device::kind().system = system;
+        openShop();
+        press("btnNapSMS");
+        until([&] { return shows("smsOffers/card_3"); });
+        press("smsOffers/card_0"); // Vinaphone's
+        EXPECT_EQ(notice(), "Chọn không đúng nhà mạng");
+        press("smsOffers/card_3");
+        EXPECT_EQ(asked("open").back(), message);
+        screen->pressKey("Escape");
+        advance(1s);
+    }
+    EXPECT_EQ(calls("syntaxsms"), 1);
+}
+
+TEST_F(ShopTest, PagesOfOtherWaysShowInsideAndTheStoreButtonLeadsBack) {
+    enter();
+    openShop();
+    auto loaded = [&](const char* page) {
+        return [&, page] {
+            return !phone.webViews.empty() && phone.webViews[0]->loaded == portal.web.address(page);
+        };
+    };
+    press("btnLichsu");
+    until(loaded("/top-ups"));
+    press("napOtherBtn");
+    until(loaded("/top-up"));
+    press("napIAPBtn");
+    until([&] { return shows("ProductList"); });
+    EXPECT_EQ(phone.webViews[0]->loaded, "");
+
+    // Nobody waits for a page that comes too late.
+    press("btnTygia");
+    press("btnPlayStore");
+    until([&] { return shows("ProductList"); });
+    advance(5s);
+    EXPECT_EQ(phone.webViews[0]->loaded, "");
+    screen->pressKey("Escape");
+    advance(1s);
+
+    // Some clubs send everybody there at once.
+    root->webserviceInfo().set("IsRedirectNapGoldAndroid", true);
+    press("BtnNapGold");
+    until([&] { return shows("napGoldScreen"); });
+    advance(1s);
+    until(loaded("/top-up"));
+}
+
+TEST_F(ShopTest, WhereItMayNotBeThereIsNoWayToTheShop) {
+    portal.checksCountry = true;
+    portal.web.put("/country", {R"({"country": "US"})", 200, "application/json"});
+    phone.simCountry = "us";
+    enter();
+    EXPECT_FALSE(shows("BtnNapGold") || shows("BtnShop"));
+    press("VipInfoPanel");
+    advance(1s);
+    EXPECT_TRUE(shows("compoVipInfo"));
+    EXPECT_FALSE(shows("btnBuyNow"));
+    root->raise(session::CustomEvent(session::CustomEvent::OPEN_POPUP_NAP_GOLD)); // the coins at a table
+    advance(1s);
+    EXPECT_FALSE(shows("napGoldScreen"));
+}
+
+} // namespace
