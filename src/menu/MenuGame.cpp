@@ -307,7 +307,9 @@ void MenuGame::refeshButtonHaveConfig() {
          isClosed ? host.urlGamePath().MenuFunctionLeftReview() : host.urlGamePath().MenuFunctionLeft()) {
         auto action = static_cast<Action>(base::integer(entry, "actionId"));
         bool works = !isLocal || action == Action::LANGUAGE || action == Action::DANG_XUAT;
-        if (works && std::ranges::find(allWays, action, &Way::action) != allWays.end()) rows.push_back(entry);
+        auto way = std::ranges::find(allWays, action, &Way::action);
+        if (works && way != allWays.end() && (way->button.empty() || opens(way->button)))
+            rows.push_back(entry);
     }
     compoFuntionInMenuLeft->Load(rows, {this, &MenuGame::showMenuFunction});
 }

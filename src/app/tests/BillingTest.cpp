@@ -16,6 +16,7 @@ protected:
         startAtPortal();
         until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
         until([&] { return !root->account().listVipInfo.empty(); });
+        advance(6s); // past the greeting, which signs him in anew
     }
     void end() {
         root = nullptr;

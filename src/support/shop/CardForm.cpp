@@ -1,5 +1,6 @@
 #include "support/shop/CardForm.h"
 #include "base/Text.h"
+#include "stage/Stage.h"
 #include "ui/Format.h"
 #include "ui/Root.h"
 
@@ -41,6 +42,8 @@ CardForm::CardForm() {
     btnNapGold = addNew<ui::PlateButton>("btnNapGold", "RedButton", wide, 72.0f, 26.0f);
     btnNapGold->place(fieldsX, 498);
     btnNapGold->on(stage::Pointer::click, this, &CardForm::send);
+    txtSerial->on(stage::TextInput::entered, txtCode.get(), &stage::TextInput::focus);
+    txtCode->on(stage::TextInput::entered, this, &CardForm::send);
     reLoadGUI();
 }
 
@@ -50,6 +53,7 @@ Ref<stage::TextInput> CardForm::addInput(const char* inputName, float y, const c
     input->place(fieldsX, y);
     input->filter = filter;
     input->limit = 30;
+    input->on(stage::Keys::closed, this, [] { stage::Stage::current().setFocus(nullptr); });
     auto mark = input->addNew<stage::Sprite>("mark");
     mark->place(32, 32);
     mark->drawing().circle({0, 0}, 15, {0xEFC36A});

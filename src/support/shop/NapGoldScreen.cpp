@@ -31,13 +31,16 @@ NapGoldScreen::NapGoldScreen(menu::MenuHost& host, InAppPurchaseBilling& inAppPu
     content->addNew<Clip>("clouds", "PageClouds")->place(119, 628);
     content->add(effectLight = ui::DynamicAnimationManager::getAnimation("animation.iap.light"));
     effectLight->place(middle, 386);
-    effectLight->alpha = 0.3f;
+    effectLight->alpha = 0.2f;
     tabs = content->addNew<Choices>("Tabheader", 54.0f, 20.0f);
     tabs->onChoose = {this, &NapGoldScreen::open};
     lbNothing = content->addNew<stage::Text>(
         "lbNothing", "", stage::TextStyle{.size = 24, .color = {0xA9B5C0}, .align = stage::Align::center});
     lbNothing->setField(700);
     lbNothing->place(middle - 350, 360);
+    lblTyGia = content->addNew<stage::Text>(
+        "lblTyGia", "", stage::TextStyle{.size = 20, .color = {0xC4D0DC}, .align = stage::Align::center});
+    lblTyGia->place(middle, 650);
     cardForm = content->addNew<CardForm>("cardForm");
     cardForm->onSend = {this, &NapGoldScreen::sendCard};
     cardForm->onMistake = {this, [this](const std::string& mistake) { this->host.say(mistake); }};
@@ -84,7 +87,7 @@ void NapGoldScreen::show(const std::string& url) {
     resumeAnimation();
     effectTitle->play(0);
     effectLight->play(0);
-    if (!isPage) open(storeTab());
+    isPage ? showLoadingInside() : open(storeTab());
     isPageDue = isPage;
 }
 
@@ -158,6 +161,7 @@ void NapGoldScreen::clear() {
     currentTab = 0;
     if (productList) productList->removeFromParent();
     productList = nullptr;
+    lblTyGia->setText("");
     cardForm->visible = smsOffers->visible = lbNothing->visible = effectLight->visible = false;
 }
 
@@ -171,10 +175,15 @@ void NapGoldScreen::hideLoading() {
     loading->stop();
 }
 
-// The store button asks again.
+void NapGoldScreen::tellFailure(const std::string& reason) {
+    host.say(reason);
+    showNothing(reason);
+}
+
+// The store button asks for the packs again.
 void NapGoldScreen::showNothing(const std::string& reason) {
     hideLoading();
-    lbNothing->setText(reason);
+    lbNothing->setText(reason.empty() ? Clip::caption("nothing-here") : reason);
     lbNothing->visible = true;
     napIAPBtn->gotoAndStop(ui::TabButton::IDLE);
 }
@@ -191,13 +200,9 @@ void NapGoldScreen::getBillingProduct() {
                               return buildBillingProduct(
                                   base::listOf(base::element(base::member(answer, "data"), 0), "list"));
                           }
-                          host.say(base::text(answer, "message"));
-                          showNothing(base::text(answer, "message"));
+                          tellFailure(base::text(answer, "message"));
                       }},
-                     {this, [this] {
-                          host.say(TextContentConstants::CANNOT_LOAD_WS);
-                          showNothing(TextContentConstants::CANNOT_LOAD_WS);
-                      }});
+                     {this, [this] { tellFailure(TextContentConstants::CANNOT_LOAD_WS); }});
 }
 
 void NapGoldScreen::buildBillingProduct(const base::Json& list) {
@@ -209,11 +214,12 @@ void NapGoldScreen::buildBillingProduct(const base::Json& list) {
         inAppPurchase.setInappProduct(products.back().id);
     }
     inAppPurchase.InitBilling();
-    if (products.empty()) return showNothing(Clip::caption("nothing-here"));
+    if (products.empty()) return showNothing();
     productList = content->addNew<ProductList>("ProductList");
     productList->place(productsX, productsY);
     productList->onBuy = {this, &NapGoldScreen::onBuy};
     productList->show(products, host.text("typeCurrency"));
+    lblTyGia->setText(isIOS() ? host.features().tyGiaAppStoreText : "");
 }
 
 void NapGoldScreen::onBuy(const ProductList::Product& product) {
@@ -224,6 +230,7 @@ void NapGoldScreen::onBuy(const ProductList::Product& product) {
 
 // The server gives each purchase a number. Whoever has waited too long, or has gone elsewhere, pays nothing.
 void NapGoldScreen::onGetTransID(const std::string& id, const std::string& name) {
+    if (asked) asked->destroy();
     startLoad(wholeScreen, -1, 60s);
     asked = host.ask("IAP_INIT_TRANS", {Settings::PACKAGE_NAME, id, ""},
                      {this,
@@ -266,17 +273,17 @@ void NapGoldScreen::loadURL(const std::string& url) {
 }
 
 void NapGoldScreen::onLinkAnswered() {
-    if (std::exchange(isPageDue, false) && loading->visible) showNothing(Clip::caption("nothing-here"));
+    if (std::exchange(isPageDue, false) && loading->visible) showNothing();
 }
 
 void NapGoldScreen::openCardForm() {
-    if (host.features().isOpenNapGoldInWeb) {
+    std::string page = host.urlGamePath().napgoldLink();
+    if (host.features().isOpenNapGoldInWeb && !page.empty()) {
         showLoadingInside();
         isPageDue = true;
         return loadURL(
-            StringUtils::formatString(host.urlGamePath().napgoldLink(),
-                                      {host.account().getUserLoginID(), std::to_string(viewPort.width),
-                                       std::to_string(viewPort.height)}));
+            StringUtils::formatString(page, {host.account().getUserLoginID(), std::to_string(viewPort.width),
+                                             std::to_string(viewPort.height)}));
     }
     cardForm->visible = true;
     cardForm->reset(host.features().tyGiaText);
@@ -309,17 +316,14 @@ void NapGoldScreen::callWSGetThongTinNapSMS() {
     asked = host.ask("SYNCTAX_SMS", {host.account().getUserLoginID()},
                      {this,
                       [this](const base::Json& answer) {
-                          hideLoading();
                           if (base::integer(answer, "status") != 1)
-                              return host.say(base::text(answer, "message"));
+                              return tellFailure(base::text(answer, "message"));
+                          hideLoading();
                           smsOffers->show(base::listOf(answer, "data"));
                           smsOffers->visible = !smsOffers->isEmpty();
-                          if (smsOffers->isEmpty()) showNothing(Clip::caption("nothing-here"));
+                          if (smsOffers->isEmpty()) showNothing();
                       }},
-                     {this, [this] {
-                          host.say(TextContentConstants::CANNOT_LOAD_WS);
-                          showNothing(TextContentConstants::CANNOT_LOAD_WS);
-                      }});
+                     {this, [this] { tellFailure(TextContentConstants::CANNOT_LOAD_WS); }});
 }
 
 } // namespace support

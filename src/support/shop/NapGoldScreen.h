@@ -47,7 +47,8 @@ private:
     void setMoving(float pace);
     void showLoadingInside();
     void hideLoading();
-    void showNothing(const std::string& reason);
+    void tellFailure(const std::string& reason);
+    void showNothing(const std::string& reason = "");
 
     // --- Packs.
     void getBillingProduct();
@@ -75,7 +76,7 @@ private:
     Ref<ProductList> productList;
     Ref<CardForm> cardForm;
     Ref<SmsOffers> smsOffers;
-    Ref<stage::Text> lbNothing;
+    Ref<stage::Text> lbNothing, lblTyGia; // lblTyGia: what coins cost
     Ref<stage::Clip> loading;
 };
 
