@@ -80,11 +80,7 @@ void Screens::alert(const device::Alert& alert) {
     root.bringToFront(nativeAlert);
     std::string text = ui::StringUtils::plainText(alert.text);
     auto answer = [&](int button) { return base::Call<>([on = alert.onAnswer, button] { on(button); }); };
-    if (alert.buttons.size() > 1) {
-        nativeAlert->ShowWithArgreeAndNoAgree(text, answer(0), answer(1));
-    } else {
-        nativeAlert->ShowNormal(text, answer(0));
-    }
+    nativeAlert->ShowWithArgreeAndNoAgree(text, answer(0), answer(1), {.captions = alert.buttons});
 }
 
 void Screens::reLoadGUI() {

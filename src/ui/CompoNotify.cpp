@@ -119,6 +119,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
         txtTimer->place(stage::screenWidth / 2, bottom + messageTop);
         bottom = txtTimer->y + txtTimer->height();
     }
+    caption(options.captions);
     float panel = swichButton();
     float width = std::max({narrowest, txtMessage->width() + 2 * messageSide, panel + 2 * messageSide});
     float height = bottom + (mode == Notify_NoButton ? noButtonRoom : buttonRoom);
@@ -140,14 +141,32 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     }
 }
 
+void CompoNotify::caption(const std::vector<std::string>& captions) {
+    for (auto& each : captioned) each->removeFromParent();
+    captioned.clear();
+    for (auto& text : captions) {
+        bool agrees = captioned.empty();
+        auto button = panelButton->addNew<PlateButton>(
+            agrees ? "btnFirst" : "btnSecond", agrees ? "RedButton" : "InkButton", 220.0f, 68.0f, 26.0f);
+        button->setText(text);
+        button->on(Pointer::click, this,
+                   [this, agrees] { onButton(agrees ? &Endings::agree : &Endings::disagree); });
+        captioned.push_back(button);
+    }
+}
+
 // Shows the buttons of the mode side by side, and tells how wide they are.
 float CompoNotify::swichButton() {
-    std::pair<stage::Button*, bool> all[] = {
+    std::vector<std::pair<stage::Button*, bool>> all{
         {btnAgree, mode_ == Notify_AcceptButton || mode_ == Notify_Accept_NotAcceptButton},
         {btnNotAgree, mode_ == Notify_Accept_NotAcceptButton},
         {btnConfirm, mode_ == Notify_ConfirmButton},
         {btnQuit, mode_ == Notify_ExitButton},
         {btnOK, mode_ == Notify_Default}};
+    if (!captioned.empty()) {
+        for (auto& each : all) each.second = false;
+    }
+    for (auto& each : captioned) all.emplace_back(each, true);
     float right = 0;
     for (auto& [button, shown] : all) {
         button->visible = shown;

@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Timer.h"
 #include "stage/Text.h"
-#include "ui/ClipButton.h"
 #include "ui/Frame.h"
+#include "ui/PlateButton.h"
 #include "ui/PopupItemSprite.h"
 #include "ui/TextureButton.h"
 #include "ui/Veil.h"
@@ -34,6 +34,8 @@ public:
         base::Call<> onForceClose = {}; // the close button, or a tap beside it
         base::Call<> onGone = {};       // in whatever way, also for another notice
         float top = 0;                  // where it begins; 0: it stands in the middle
+        // What its buttons read, the agreeing one first, in place of the usual words.
+        std::vector<std::string> captions = {};
     };
 
     static constexpr base::Time usualTime = 5s;
@@ -71,6 +73,7 @@ private:
         base::Call<> agree, disagree, confirm, exit, timeout, forceClose;
     };
     void RefreshWindow(Mode mode, const std::string& text, Options options, Endings endings);
+    void caption(const std::vector<std::string>& captions);
     float swichButton();
     void drawBackground(float width, float height);
     void startFade();
@@ -97,6 +100,7 @@ private:
     Ref<TextureButton> btnConfirm = panelButton->addNew<TextureButton>("btnConfirm", "BtnConfirm");
     Ref<TextureButton> btnQuit = panelButton->addNew<TextureButton>("btnQuit", "BtnExit");
     Ref<ClipButton> btnOK = panelButton->addNew<ClipButton>("btnOK", stage::make<stage::Clip>("BtnOK"));
+    std::vector<Ref<PlateButton>> captioned; // in place of all others
     Ref<ClipButton> btnClose =
         content->addNew<ClipButton>("btnClose", stage::make<stage::Clip>("btnCloseRed"));
 };

@@ -471,7 +471,7 @@ TEST_F(StartTest, WithoutAMessageBoxOfItsOwnTheDeviceShowsOurs) {
     device::setConnected(false);
     startOffline();
     device::setConnected({});
-    EXPECT_TRUE(shows("nativeAlert/btnOK"));
+    EXPECT_TRUE(shows("nativeAlert/btnFirst"));
     screen->pressKey("Escape");
     EXPECT_FALSE(shows("nativeAlert"));
     EXPECT_TRUE(shows("menuGame/game_40"));

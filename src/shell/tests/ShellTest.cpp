@@ -248,6 +248,14 @@ TEST_F(ApiTest, AnExpiredTokenIsRenewedOnceAndAnswersComeInOrder) {
     EXPECT_EQ(last["Data"]["echo"], "1001");
 }
 
+TEST_F(ApiTest, ATokenThatAnotherSignInHasReplacedIsRenewed) {
+    signIn();
+    portal.signedIn(portal.accounts[0]); // in another window
+    ask("hotnews");
+    until([&] { return heard.size() == 1; });
+    EXPECT_EQ(last["Data"]["echo"], "1001");
+}
+
 TEST_F(ApiTest, ARenewalThatFailsIsToldToItsCaller) {
     signIn("sai");
     portal.expireTokens();

@@ -198,7 +198,7 @@ void Portal::lose(const std::string& api, int times) {
 
 void Portal::expireTokens() {
     std::lock_guard lock(guard);
-    for (auto& [id, token] : tokens) token = "gone";
+    for (auto& [id, issued] : tokens) issued.emplace_back();
 }
 
 std::vector<std::string> Portal::calls() const {
@@ -221,12 +221,13 @@ Answer Portal::api(const Asked& asked) {
     std::lock_guard lock(guard);
     auto open = strangersReplies.find(name);
     bool isOpen = open != strangersReplies.end();
-    std::string token = tokens[uid];
-    bool isExpired = token == "gone" && !isOpen;
+    auto fits = [&](const std::string& token) { return call["sign"] == base::md5(values + token); };
+    const auto& issued = tokens[uid];
     // What is open to everybody is open to who is signed in, too.
     bool isSigned =
-        call["sign"] == base::md5(values + token) || (isOpen && call["sign"] == base::md5(values));
-    called.push_back((isExpired || !isSigned ? "!" : "") + name);
+        (isOpen && fits("")) || (!issued.empty() && !issued.back().empty() && fits(issued.back()));
+    bool isExpired = !isSigned && std::ranges::any_of(issued, fits);
+    called.push_back((isSigned ? "" : "!") + name);
     if (isExpired) return {R"({"status": 1002, "message": "", "data": []})"};
     if (!isSigned) return {R"({"status": 1003, "message": "sign", "data": []})"};
     for (auto& account : accounts) {
@@ -260,7 +261,7 @@ Portal::Account* Portal::find(const std::string& name) {
 
 Json Portal::signedIn(const Account& account) {
     std::string token = "token-" + std::to_string(++made);
-    tokens[std::to_string(account.id)] = token;
+    tokens[std::to_string(account.id)].push_back(token);
     std::string friends;
     for (auto id : account.friends) friends += std::to_string(id) + ",";
     return {{"uid", account.id},       {"nick", account.network.empty() ? account.name : account.nick},

@@ -105,7 +105,8 @@ private:
     std::map<int, std::string> gameServers;
     std::map<std::string, Reply> replies, strangersReplies;
     mutable std::mutex guard;
-    std::map<std::string, std::string> tokens; // of each account, by its id
+    // All that an account was given, by its id. The last one is good; an empty one has ended them.
+    std::map<std::string, std::vector<std::string>> tokens;
     int made = 0;
     std::vector<std::string> called;
     std::map<std::string, int> refused, lost;
