@@ -26,6 +26,7 @@ protected:
     }
     void take(const net::RequestCommand& message) {
         if (message.command == "umb") ++answers;
+        if (message.command == "recodt") ++returns;
         if (message.command != "em") return;
         ++matches;
         result = message.content["rd"];
@@ -44,12 +45,18 @@ protected:
         until([&] { return host->isGame() && game->seats->at(2); });
     }
 
-    // In the middle of a match: after a cut line, and with a new start of the program.
-    void comeBack() {
+    // After a cut line, until the club has told him how the table stands.
+    void reconnect() {
+        int before = returns;
         club.cut();
         until([&] { return !client.isConnected(club.key()); });
         if constexpr (hasOwnHand) game->CardOwner->RemoveAll(); // whatever is on the screen by now
         advance(3s);
+        until([&] { return returns > before; });
+    }
+    // In the middle of a match: after a cut line, and with a new start of the program.
+    void comeBack() {
+        reconnect();
         until([&] { return !hand().empty(); });
     }
     void startAgain() {
@@ -107,6 +114,6 @@ protected:
     session::Global& global = local.global;
     table::GameLoader* host = local.host;
     decltype(local.game.get()) game = local.game.get();
-    int answers = 0, matches = 0;
+    int answers = 0, returns = 0, matches = 0;
     Json result;
 };

@@ -180,9 +180,12 @@ void CardMatch::makeRoomForHand(bool hasHand) {
     table.seats->each([hasHand](Panel& panel) { panel.setAside(panel.isMe && hasHand); });
 }
 
-// Who has none doesn't play, and is dimmed.
+void CardMatch::showNumber(Panel& panel) {
+    panel.setNoPlayer(players.isPlaying(panel.UserId) ? numberOf(panel.UserId) : 0);
+}
+
 void CardMatch::showNumbers() {
-    table.seats->each([this](Panel& panel) { panel.setNoPlayer(numberOf(panel.UserId)); });
+    table.seats->each([this](Panel& panel) { showNumber(panel); });
 }
 
 int CardMatch::numberOf(Id user) {

@@ -42,6 +42,8 @@ public:
 
     int MPlayerNo();       // the player's own number in the match; 0: he watches
     int numberOf(Id user); // 0: he isn't in the match
+    // With his number, so long as he takes part; otherwise he is dimmed.
+    void showNumber(table::CompoUserInfoPlay& panel);
 
 protected:
     using Panel = table::CompoUserInfoPlay;

@@ -27,7 +27,7 @@ CardTable::CardTable(table::IHost& host, const Atlas& atlas, Layout layout)
     : host(host), atlas(atlas), seats(addNew<Seats>("seats", atlas, std::move(layout))),
       turnBar(addNew<TurnBar>("turnBar", atlas)), gameConfig(std::make_unique<Json>()) {
     seats->onFill = {this, [this](CompoUserInfoPlay& panel) {
-                         panel.setNoPlayer(match->numberOf(panel.UserId));
+                         match->showNumber(panel);
                          furnish(panel);
                      }};
     seats->onPlace = {this, &CardTable::align};

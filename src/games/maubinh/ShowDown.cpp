@@ -232,7 +232,7 @@ void GUIProcess::settle() {
     phase = over;
     for (auto& line : lines) {
         auto panel = gameMovie.seats->of(line.userId);
-        if (panel && line.coins != 0) panel->showEffectCoin(line.coins);
+        if (panel) panel->showEffectCoin(line.coins);
         if (line.isMe() && line.coins != 0) play(line.coins > 0 ? "coin" : "lose");
         if (auto user = mainBoard.getUserByPlayerNo(MPlayerNo()); user && line.isMe())
             showTotal(user->numChi);

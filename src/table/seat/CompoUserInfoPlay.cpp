@@ -183,10 +183,11 @@ void CompoUserInfoPlay::showPicture() {
 }
 
 void CompoUserInfoPlay::showEffectCoin(double amount) {
+    if (amount == 0) return;
     bringToFront(coinEffect);
     std::string text = ui::Format::MobileCoinFormat(amount);
     coinEffect->isAbove = Global::getInstance().game().showsStacks; // cards lie beside the panel
-    amount >= 0 ? coinEffect->showEffectCoinWin("+" + text) : coinEffect->showEffectCoinLose(text);
+    amount > 0 ? coinEffect->showEffectCoinWin("+" + text) : coinEffect->showEffectCoinLose(text);
 }
 
 void CompoUserInfoPlay::updateCoinWithEffect(double amount, double most) {

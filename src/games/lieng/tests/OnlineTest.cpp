@@ -35,10 +35,8 @@ TEST_F(LiengOnlineTest, ACutLineLeadsBackToTheSameTurn) {
     expectSameTurnAfterACut();
 
     // In the show-down he finds the table as it will be.
-    club.cut();
-    until([&] { return !client.isConnected(club.key()); });
-    advance(3s);
-    until([&] { return game->seats->of(me) && !global.isPlaying(); });
+    reconnect();
+    EXPECT_TRUE(game->seats->of(me) && !global.isPlaying());
     playUntil([&] { return global.isPlaying() && !hand().empty(); });
 }
 

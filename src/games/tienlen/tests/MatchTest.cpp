@@ -119,6 +119,16 @@ TEST_F(MatchTest, WhoLeavesInHisTurnHandsItOn) {
     EXPECT_EQ(sent(1)[0]["c"], ids("3s"));
 }
 
+TEST_F(MatchTest, WhoComesBackInTheMiddlePlaysFromTheNextMatchOn) {
+    deal("3s 3c 5d 9h");
+    game->userLeaveGame(222222, 2);
+    advance(1s);
+    game->addUserSit(222222);
+    EXPECT_TRUE(shows(2, "notaPlayerMask"));
+    deal("3s 3c 5d 9h");
+    EXPECT_FALSE(shows(2, "notaPlayerMask"));
+}
+
 TEST_F(MatchTest, OnABoardForTwoTheySitOppositeEachOther) {
     global.joinedRoom()->setVariable("isolo", true);
     game->updatePosition({global.Me(), global.getUser(222222)}, false);
