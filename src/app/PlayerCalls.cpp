@@ -106,10 +106,12 @@ void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std:
 
 void PlayerCalls::updateUserBaseInfo() {
     if (host.account().loginToken().empty()) return;
-    host.ask("GET_USER_BASE_INFO", {}, {this, &PlayerCalls::onUserBaseInfo});
+    host.ask("GET_USER_BASE_INFO", {}, {this, [this, before = credits](const Json& answer) {
+                                            onUserBaseInfo(answer, before != credits);
+                                        }});
 }
 
-void PlayerCalls::onUserBaseInfo(const Json& answer) {
+void PlayerCalls::onUserBaseInfo(const Json& answer, bool isCoinOld) {
     auto& info = host.account().loginInfo;
     if (!info) return;
     const Json &data = base::member(answer, "Data"), &vip = base::member(data, "Vip");
@@ -119,7 +121,7 @@ void PlayerCalls::onUserBaseInfo(const Json& answer) {
             info->isUpdateProfile = base::flag(instance, "HasUpdateInfo");
         }
         info->levelUser = base::integer(data, "Level", info->levelUser);
-        info->coin = coins(base::member(data, "Gold")).value_or(info->coin);
+        if (!isCoinOld) info->coin = coins(base::member(data, "Gold")).value_or(info->coin);
         info->vipLevel = base::integer(vip, "Level", info->vipLevel);
         info->vipPoint = base::integer(vip, "VipPoint", info->vipPoint);
         menu->refeshMyCoinAndName();
@@ -210,12 +212,19 @@ void PlayerCalls::refeshGoldInLobby() {
     if (!info) return;
     if (host.account().loginToken().empty()) return CallWebLogin();
     host.ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
-             {this, &PlayerCalls::onCompleteCallUpdateCoinInfo});
+             {this, [this, before = credits](const Json& answer) {
+                  if (before == credits) onCompleteCallUpdateCoinInfo(answer);
+              }});
 }
 
 void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer) {
     if (base::integer(answer, "status") != 0)
         updateCoin(base::member(base::element(base::member(answer, "data"), 0), "currentgold"));
+}
+
+void PlayerCalls::credit(const Json& balance) {
+    ++credits;
+    updateCoin(balance);
 }
 
 void PlayerCalls::updateCoin(const Json& balance) {

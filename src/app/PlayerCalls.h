@@ -23,25 +23,28 @@ public:
                                 bool isLoginWithOpenID = false);
     void updateUserBaseInfo();
     void updateVipUserInfo();
-    void refeshGoldInLobby();             // without a token, signing in comes first and brings them
-    void updateCoin(const Json& balance); // as the web API tells it
+    void refeshGoldInLobby(); // without a token, signing in comes first and brings them
+    // Coins have come. The balance is as the web API tells it, if it does.
+    void credit(const Json& balance);
 
     menu::MenuGame* menu = nullptr;
 
 private:
     void onLogin(const Json& answer);
     std::string giftText(const std::string& nick) const;
-    void onUserBaseInfo(const Json& answer);
+    void onUserBaseInfo(const Json& answer, bool isCoinOld);
     void onVipUserInfo(const Json& answer);
     void checkDailyLoginBonus();
     void getServerPushNotification();
     void remind(int id, int days);
     void onCompleteCallUpdateCoinInfo(const Json& answer);
+    void updateCoin(const Json& balance);
 
     menu::MenuHost& host;
     ServerConfig& config;
     menu::PopupController& popups;
     std::optional<shell::WebServiceControler> signIn;
+    int credits = 0; // what was asked before the last one is answered with an old balance
 };
 
 } // namespace app

@@ -60,6 +60,11 @@ PreLoader::PreLoader() : built(games()) {
     getLinkController.places["SuKien"] = {this, &PreLoader::showPopUpEventWebView};
     for (auto type : {"LichSuNapGold", "TyGia", "NapXuNH"})
         getLinkController.places[type] = {&shop, &support::Shop::loadURL};
+    getLinkController.places["RutXuVeNH"] = {&shop, &support::Shop::openBank};
+    shop.onExchanged = {this, [this](bool hasLetter) {
+                            playerCalls.refeshGoldInLobby();
+                            if (hasLetter) menuGame()->requestMessageUnread();
+                        }};
     getLinkController.onAnswered = {&shop, &support::Shop::onLinkAnswered};
     help.onChangePass = {this, [this] { menuGame()->showPopupSetting(); }};
     config.onCountry = {this, [this] {
@@ -99,7 +104,8 @@ void PreLoader::init() {
     on(ui::Overlay::CLOSED, this, [this](base::Event& event) {
         // He may have spent coins there, or bought some.
         auto page = event.target.get();
-        if (dynamic_cast<support::CompoChangeGift*>(page) || dynamic_cast<support::NapGoldScreen*>(page))
+        if (dynamic_cast<support::CompoChangeGift*>(page) || dynamic_cast<support::NapGoldScreen*>(page) ||
+            dynamic_cast<support::ExchangeScreen*>(page))
             checkRefeshGoldInfo();
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
@@ -522,8 +528,8 @@ void PreLoader::checkRefeshGoldInfo() {
 
 // He is told when the notices before have gone.
 void PreLoader::onCredited(const Json& balance, const std::string& text) {
-    playerCalls.updateCoin(balance);
-    if (screens.current() == gameLoader) gameLoader->updateCoinUser();
+    playerCalls.credit(balance);
+    checkRefeshGoldInfo();
     bool isFree = !screens.openNotice();
     popUpController.pushNotice(&compoNotify(), text);
     if (isFree) popUpController.startShowPopUp();

@@ -38,6 +38,7 @@ public:
     void setActive(bool active); // whether the person uses the program, or another one
 
     support::InAppPurchaseBilling inAppPurchase{*this};
+    void showExchange() { shop.showExchange(); }
 
     // --- MenuHost.
     shell::Account& account() override { return player; }

@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "club/Phone.h"
+#include <ctime>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -11,8 +12,8 @@ class BillingTest : public StartTest {
 protected:
     BillingTest() { portal.promotes = false; }
 
-    void signIn(int userId = 1001) {
-        storeSignIn("matkhau", userId);
+    void signIn(const char* name = "an", int userId = 1001) {
+        storeSignIn("matkhau", userId, name);
         startAtPortal();
         until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
         until([&] { return !root->account().listVipInfo.empty(); });
@@ -65,6 +66,81 @@ TEST_F(BillingTest, CoinsComeOnceWhateverHappensToTheAnswer) {
             end();
         }
     }
+}
+
+TEST_F(BillingTest, OnlyWhoHasPaidGetsTheCoins) {
+    club::Phone phone;
+    phone.app->isPresent = false;
+    signIn();
+    buy("T1");
+    root->logOut(); // while the store still asks him
+    phone.billing->paid({.purchase = device::Billing::Purchase{"club.coins.1", "receipt-T1"}});
+    EXPECT_EQ(kept(), 1u);
+    end();
+    signIn("binh", 1002);
+    EXPECT_EQ(validations(), 0);
+    end();
+    signIn();
+    until([] { return kept() == 0; });
+    EXPECT_EQ(portal.accounts[0].coin, 350000);
+    EXPECT_EQ(portal.accounts[1].coin, 90000);
+}
+
+TEST_F(BillingTest, PurchasesInTheStoreItselfAreHeardFromTheStart) {
+    club::Phone phone(Kind::ios);
+    phone.app->isPresent = false;
+    storeSignIn("matkhau");
+    startAtPortal();
+    phone.billing->onPromoted({"club.coins.1", "receipt-S1"});
+    until([&] { return root->account().loginInfo && root->account().loginInfo->coin == 350000; });
+    EXPECT_EQ(notice(), "Nạp thành công ! Tài khoản của bạn được cộng 100,000 Chip");
+}
+
+TEST_F(BillingTest, AProductThatIsStillOwnedIsUsedUpOnceCredited) {
+    portal.serve(validate, [](auto&) { return club::Portal::row({{"goldReal", 7}, {"gold", 7}}); });
+    portal.refuse(validate);
+    club::Phone phone;
+    phone.app->isPresent = false;
+    signIn();
+    auto consumed = [&] {
+        return std::ranges::count_if(phone.asked,
+                                     [](auto& line) { return line.starts_with("billing.consume"); });
+    };
+    auto pay = [&](const std::string& product) {
+        root->inAppPurchase.purchaseProduct(product, "", "T");
+        phone.billing->paid({device::Billing::Purchase{product, "receipt-" + product}, true});
+    };
+    pay("club.coins.1");
+    EXPECT_EQ(notice(), "Hệ thống đang bận, bạn hãy thử lại sau");
+    EXPECT_EQ(consumed(), 0);
+    pay("club.coins.1");
+    until([] { return kept() == 0; });
+    EXPECT_EQ(consumed(), 1);
+    pay("android.test.purchased"); // the store's own
+    until([&] { return validations() == 3 && kept() == 0; });
+    EXPECT_EQ(consumed(), 1);
+}
+
+TEST_F(BillingTest, ACancelledPaymentAsksNobody) {
+    club::Phone phone;
+    phone.app->isPresent = false;
+    signIn();
+    buy("T1");
+    phone.billing->paid({});
+    until([&] { return phone.asked.back() == "billing.clearCache"; });
+    EXPECT_EQ(validations(), 0);
+    EXPECT_FALSE(shows("_compoNotify"));
+}
+
+TEST_F(BillingTest, APurchaseIsKeptFor30Days) {
+    std::int64_t now = std::time(nullptr), day = 24 * 60 * 60;
+    for (auto days : {31, 29}) {
+        support::KeptPurchases().add(
+            {{"club.coins.1", "receipt-" + std::to_string(days)}, 1001, false, now - days * day});
+    }
+    auto left = support::KeptPurchases().of(1001);
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_EQ(left[0].token, "receipt-29");
 }
 
 } // namespace

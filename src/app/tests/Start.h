@@ -45,11 +45,11 @@ protected:
         shell::Settings::load(portal.writeSettings(home));
         start();
     }
-    void storeSignIn(const std::string& password, int userId = 1001) {
+    void storeSignIn(const std::string& password, int userId = 1001, const std::string& name = "an") {
         shell::LoginInfo info;
         info.userId = userId;
-        info.nickName = info.email = "an";
-        info.pass = "game-an";
+        info.nickName = info.email = name;
+        info.pass = "game-" + name;
         info.rawPass = password;
         info.coin = 5;
         shell::InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(info);

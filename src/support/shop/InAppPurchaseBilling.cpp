@@ -90,15 +90,18 @@ void InAppPurchaseBilling::depositInApp(const Purchase& purchase, bool isAwaited
 
 void InAppPurchaseBilling::onAnswer(const Purchase& purchase, const base::Json& answer, bool isAwaited) {
     int status = base::integer(answer, "status");
-    if (status == credited || status == creditedBefore) settle(purchase);
+    std::string message = base::text(answer, "message");
     if (status == credited) {
+        settle(purchase);
         const base::Json& credit = base::element(base::member(answer, "data"), 0);
         std::string coins = ui::Format::Coin(base::text(credit, "gold"));
         onCredited(base::member(credit, "goldReal"),
                    StringUtils::formatString(host.text("msgSepositSuccess"), {coins}));
+    } else if (status == creditedBefore) {
+        settle(purchase);
+        onCredited({}, message);
     } else if (isAwaited) {
-        std::string reason = base::text(answer, "message");
-        host.say(reason.empty() ? shell::TextContentConstants::CANNOT_LOAD_WS : reason);
+        host.say(message.empty() ? shell::TextContentConstants::CANNOT_LOAD_WS : message);
     }
 }
 

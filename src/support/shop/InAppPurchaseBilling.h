@@ -21,7 +21,7 @@ public:
 
     // Somebody has signed in: what he is still owed is asked for again. Refusals aren't told then.
     void onSignIn() { claim(false); }
-    // The server has credited coins: the player's balance, and what to tell him.
+    // The server has credited coins: the player's balance, if it has told that, and what to tell him.
     base::Call<const base::Json&, const std::string&> onCredited;
 
 private:

@@ -33,18 +33,39 @@ void Shop::onLinkAnswered() {
     if (!std::exchange(isRedirected, false) && napGoldScreen) napGoldScreen->onLinkAnswered();
 }
 
+void Shop::showExchange() {
+    if (!exchangeScreen) {
+        exchangeScreen = root.addNew<ExchangeScreen>("exchangeScreen", host);
+        exchangeScreen->onExchanged = onExchanged;
+    }
+    exchangeScreen->show();
+}
+
+void Shop::openBank(const std::string& url) {
+    if (exchangeScreen) exchangeScreen->loadURL(url);
+}
+
+std::vector<Ref<ui::Popup>> Shop::pages() const {
+    std::vector<Ref<ui::Popup>> all{napGoldScreen, exchangeScreen};
+    std::erase(all, nullptr);
+    return all;
+}
+
 bool Shop::closeOne() {
-    bool isOpen = napGoldScreen && napGoldScreen->isOpen();
-    if (isOpen) napGoldScreen->hide();
-    return isOpen;
+    for (auto& page : pages()) {
+        if (!page->isOpen()) continue;
+        page->hide();
+        return true;
+    }
+    return false;
 }
 
 void Shop::putAway() {
-    if (napGoldScreen) napGoldScreen->putAway();
+    for (auto& page : pages()) page->putAway();
 }
 
 void Shop::reLoadGUI() {
-    if (napGoldScreen) napGoldScreen->reLoadGUI();
+    for (auto& page : pages()) page->reLoadGUI();
 }
 
 } // namespace support

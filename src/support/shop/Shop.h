@@ -1,9 +1,11 @@
 #pragma once
+#include "support/shop/ExchangeScreen.h"
 #include "support/shop/NapGoldScreen.h"
 
 namespace support {
 
-// Coins for money. Its screen lies over the menu or a table, and is made when it first shows.
+// Coins for money, and prizes for coins. Its screens lie over the menu or a table, and are made when they
+// first show.
 class Shop : public base::Tied {
 public:
     Shop(ui::CompoWithLoading& root, menu::MenuHost& host, InAppPurchaseBilling& inAppPurchase)
@@ -14,6 +16,9 @@ public:
     // An answer of that service: an address for the shop's screen, and then that it has been dealt with.
     void loadURL(const std::string& url);
     void onLinkAnswered();
+    void showExchange();
+    void openBank(const std::string& url); // an answer of that service for the page with the prizes
+    base::Call<bool> onExchanged;          // see ExchangeScreen
 
     bool closeOne(); // for the back key
     void putAway();
@@ -22,11 +27,13 @@ public:
 private:
     bool isSoldOnWeb() const;
     NapGoldScreen& screen();
+    std::vector<Ref<ui::Popup>> pages() const; // in the order of the back key
 
     ui::CompoWithLoading& root;
     menu::MenuHost& host;
     InAppPurchaseBilling& inAppPurchase;
     Ref<NapGoldScreen> napGoldScreen;
+    Ref<ExchangeScreen> exchangeScreen;
     bool isRedirected = false; // until the page's address has come
 };
 

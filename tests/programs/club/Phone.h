@@ -62,7 +62,7 @@ public:
         bool isPresent = true;
         base::Call<const Payment&> paid; // call it to end the payment
         // What the player does when he is asked by himself. Who leaves has paid, and ends the program.
-        enum { pays, cancels, leaves } player = pays;
+        enum Player { pays, cancels, leaves } player = pays;
     };
 
     struct Notifications : device::Notifications {

@@ -186,14 +186,14 @@ void Portal::befriend(base::Id one, base::Id other) {
     }
 }
 
-void Portal::refuse(const std::string& api, int times) {
+void Portal::refuse(const std::string& api) {
     std::lock_guard lock(guard);
-    refused[api] = times;
+    ++refused[api];
 }
 
-void Portal::lose(const std::string& api, int times) {
+void Portal::lose(const std::string& api) {
     std::lock_guard lock(guard);
-    lost[api] = times;
+    ++lost[api];
 }
 
 void Portal::expireTokens() {

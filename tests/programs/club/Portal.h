@@ -84,10 +84,10 @@ public:
     void befriend(base::Id one, base::Id other);
     // Somebody has got an account, or another name. Called on the web server's thread.
     std::function<void(const Account&)> onAccount = [](auto&) {};
-    // So many calls of an API are refused, because the club is busy; or it does what they ask, and the
-    // answers get lost.
-    void refuse(const std::string& api, int times = 1);
-    void lose(const std::string& api, int times = 1);
+    // One more call of an API is refused, because the club is busy; or it does what is asked, and the answer
+    // gets lost.
+    void refuse(const std::string& api);
+    void lose(const std::string& api);
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
     // What comes up over the menu; set them before anybody comes.

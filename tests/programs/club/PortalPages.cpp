@@ -59,7 +59,8 @@ void servePages(Portal& portal) {
         static const std::map<std::string, std::string> pages{
             {"BangHoi", "/guild"},         {"DienDan", "/forum"}, {"Lucky", "/lucky"},
             {"DoiQua", "/gifts"},          {"SuKien", "/event"},  {"TyGia", "/rates"},
-            {"LichSuNapGold", "/top-ups"}, {"NapXuNH", "/bank"},  {otherWays, "/top-up"}};
+            {"LichSuNapGold", "/top-ups"}, {"NapXuNH", "/bank"},  {"RutXuVeNH", "/bank"},
+            {otherWays, "/top-up"}};
         auto found = pages.find(call["type"]);
         bool isOpen = found != pages.end() && (found->first != "SuKien" || portal.greets);
         if (!isOpen)

@@ -65,6 +65,9 @@ void serveStock(Portal& portal, const char* list, const char* exchange, std::vec
 } // namespace
 
 void serveStore(Portal& portal) {
+    portal.serve("chuyengold_getmaxgold", [](const Portal::Call& call) {
+        return Portal::row({{"currentgold", call.account->coin}});
+    });
     auto packOf = [](const Portal::Call& call) {
         return std::ranges::find(packs, call["ProductID"], &Pack::id);
     };

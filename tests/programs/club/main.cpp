@@ -28,12 +28,13 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 
 } // namespace
 
-// club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N]: a club on this machine. It prints the path
-// of settings that point a program at it, and serves until it is ended. A program that starts with one of the
-// homes is signed in there, each with another account. With a seed the club deals the same cards each time,
-// and has nothing that comes up over the menu by itself, unless it greets; a busy one refuses the first N
-// sign-ins. With a script, a list of steps in JSON, every game's server follows that instead (see
-// GameServer.h).
+// club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N] [--refuse API]... [--lose API]...: a club on
+// this machine. It prints the path of settings that point a program at it, and serves until it is ended. A
+// program that starts with one of the homes is signed in there, each with another account. With a seed the
+// club deals the same cards each time, and has nothing that comes up over the menu by itself, unless it
+// greets; a busy one refuses the first N sign-ins. Each --refuse refuses one call of that API of the web, and
+// each --lose loses an answer. With a script, a list of steps in JSON, every game's server follows that
+// instead (see GameServer.h).
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
@@ -49,6 +50,9 @@ int main(int count, char** arguments) {
         for (std::string home; !(home = option("--home")).empty();) homes.push_back(home);
         std::string seed = option("--seed"), busy = option("--busy");
         bool greets = std::erase(words, "--greet") > 0;
+        std::vector<std::string> refused, lost;
+        for (std::string api; !(api = option("--refuse")).empty();) refused.push_back(api);
+        for (std::string api; !(api = option("--lose")).empty();) lost.push_back(api);
         base::Loop loop;
         if (!seed.empty()) loop.random.seed(std::stoull(seed));
 
@@ -71,6 +75,8 @@ int main(int count, char** arguments) {
             members->admit({each.id, each.nick, each.coin, club::Portal::gamePassword(each)});
         };
         if (!busy.empty()) portal.busy = std::stoi(busy);
+        for (auto& api : refused) portal.refuse(api);
+        for (auto& api : lost) portal.lose(api);
         std::ranges::for_each(portal.accounts, admit);
         portal.onAccount = [&](auto& each) { loop.post([=] { admit(each); }); };
         portal.onGift = [&](auto id, double coins) {

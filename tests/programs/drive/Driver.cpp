@@ -200,6 +200,15 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
         root.typeText(rest);
         return done;
     }
+    if (what == "store") { // what the player does there from now on
+        if (!phone) fail("it needs a phone");
+        using Billing = club::Phone::Billing;
+        static const std::map<std::string, Billing::Player> all{
+            {"pays", Billing::pays}, {"cancels", Billing::cancels}, {"leaves", Billing::leaves}};
+        if (!all.contains(word(1))) fail("he pays, cancels or leaves");
+        phone->billing->player = all.at(words[1]);
+        return done;
+    }
     if (what == "key") {
         root.pressKey(rest);
         root.releaseKey(rest);

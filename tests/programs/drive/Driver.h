@@ -1,6 +1,7 @@
 #pragma once
 #include "app/Program.h"
 #include "base/Timer.h"
+#include "club/Phone.h"
 #include "stage/Tick.h"
 #include <fstream>
 
@@ -13,6 +14,7 @@ class Driver : public base::Tied {
 public:
     Driver(app::Program& program, std::vector<std::string> lines, bool isLive = false);
     std::string problem;
+    club::Phone* phone = nullptr; // that the program runs on
 
 private:
     enum Result { done, waiting };

@@ -56,6 +56,7 @@ int main(int count, char** arguments) {
         std::optional<gallery::Gallery> gallery;
         isGallery ? void(gallery.emplace(options.language)) : program.start();
         drive::Driver driver(program, lines, isLive);
+        driver.phone = phone.get();
         // Only saved pictures are drawn then.
         if (!real) program.stage->draw = {};
         program.loop.run(!real);

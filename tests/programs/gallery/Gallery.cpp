@@ -71,6 +71,7 @@ void Gallery::build() {
     downloads();
     letters();
     animations();
+    prizes();
     go(0);
     int place = 0;
     for (auto [name, by] : {std::pair{"back", -1}, {"next", 1}}) {

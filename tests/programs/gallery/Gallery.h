@@ -66,6 +66,7 @@ private:
     void drawings();
     void cards();     // Cards.cpp
     void tableHost(); // TableHost.cpp
+    void prizes();    // Prizes.cpp
     // Toolkit.cpp
     void inputs();
     void controls();
@@ -92,6 +93,8 @@ private:
     Ref<ui::LoadingResourceBar> bar;
     Ref<stage::Text> chosen; // the row that was tapped
     std::unique_ptr<ui::WebPanel> web;
+    class Member;
+    std::shared_ptr<Member> member; // of a stand-in club, for pages that ask it
     bool isNetworkThere = false, isShakeOn = false;
     int shown = 0, runs = 0;
 };

@@ -1,0 +1,67 @@
+#include "Start.h"
+#include "club/Phone.h"
+#include <nlohmann/json.hpp>
+
+namespace {
+
+// The page where coins are changed for prizes, which no button opens.
+class ExchangeTest : public StartTest {
+protected:
+    ExchangeTest() {
+        phone.app->isPresent = portal.promotes = false;
+        storeSignIn("matkhau");
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+        until([&] { return !root->account().listVipInfo.empty(); });
+        advance(6s); // past the greeting
+    }
+    void open() {
+        root->showExchange();
+        advance(1s);
+        until([&] { return !screen->find<ui::Popup>("exchangeScreen")->isLoading; });
+    }
+    void choose(int place) {
+        list()->children()[place]->raise(stage::PointerEvent(stage::Pointer::click, {}));
+    }
+    stage::Sprite* list() { return screen->find<stage::Sprite>("cardContainer/list"); }
+    std::string notice() {
+        until([&] { return shows("_compoNotify"); });
+        return screen->find<stage::Text>("txt_Notify")->text();
+    }
+    void close() {
+        screen->pressKey("Escape");
+        advance(1s);
+    }
+
+    club::Phone phone;
+};
+
+TEST_F(ExchangeTest, CoinsBecomeACardForThePhone) {
+    open();
+    ASSERT_EQ(list()->count(), 9);
+    auto card = [&](const char* part) { return list()->find<stage::Text>(part)->text(); };
+    EXPECT_EQ(card("lblPrice") + ", " + card("lblOperator") + " " + card("lblValue"),
+              "24,000 Xu, Viettel 20K");
+
+    choose(0);
+    EXPECT_EQ(notice(), "Bạn có muốn đổi viettel_20?");
+    press("btnNotAgree");
+    EXPECT_EQ(std::ranges::count(portal.calls(), "FncExchangeCardChangeStars"), 0);
+
+    choose(0);
+    press("btnAgree");
+    EXPECT_EQ(notice(), "Phần quà đang chờ bạn trong hộp thư");
+    until([&] { return root->account().loginInfo->coin == 226000; });
+    close();
+
+    portal.lose("FncExchangeCardChangeStars");
+    choose(1);
+    press("btnAgree");
+    EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
+    close();
+    close();
+    EXPECT_FALSE(shows("exchangeScreen"));
+    until([&] { return root->account().loginInfo->coin == 166000; }); // it was only the answer that got lost
+}
+
+} // namespace

@@ -1,0 +1,108 @@
+#include "support/shop/PrizeContainer.h"
+#include "shell/LanguageManager.h"
+#include "stage/Stage.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+#include <nlohmann/json.hpp>
+
+namespace support {
+
+using shell::TextContentConstants;
+using ui::StringUtils;
+
+namespace {
+constexpr int columns = 4, rows = 2; // that are seen at once
+constexpr stage::Color quiet{0xA9B5C0};
+} // namespace
+
+PrizeContainer::PrizeContainer(account::AccountHost& host, ui::CompoWithLoading& screen)
+    : host(host), screen(screen) {
+    visible = false;
+    scroll->Initialize(ui::IOSScrollArea::VERTICAL, list);
+    nothing = addNew<stage::Text>(
+        "nothing", "", stage::TextStyle{.size = 24, .color = quiet, .align = stage::Align::center});
+    nothing->place(wide / 2, high / 2 - 20);
+}
+
+void PrizeContainer::showData() {
+    visible = true;
+    nothing->visible = false;
+    list->removeAll();
+    screen.startLoad({0, 0, stage::screenWidth, stage::screenHeight});
+    if (request) request->destroy();
+    request = host.ask(kind().list, {host.account().getUserLoginID()}, {this, &PrizeContainer::onList},
+                       {this, [this] {
+                            screen.endLoad();
+                            host.say(TextContentConstants::CANNOT_LOAD_WS);
+                        }});
+}
+
+void PrizeContainer::hide() {
+    visible = false;
+    if (request) request->destroy();
+}
+
+void PrizeContainer::onList(const Json& answer) {
+    screen.endLoad();
+    if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+    auto [_, __, width, height] = kind();
+    float gapX = (wide - columns * width) / (columns + 1), gapY = (high - rows * height) / (rows + 1);
+    int count = 0;
+    for (auto& entry : base::listOf(answer, "data")) {
+        auto item = addItem();
+        item->show(entry);
+        item->functionChangeAward = {this, &PrizeContainer::ask};
+        item->place(gapX + static_cast<float>(count % columns) * (width + gapX),
+                    gapY + static_cast<float>(count / columns) * (height + gapY));
+        ++count;
+    }
+    nothing->visible = count == 0;
+    nothing->setText(stage::Clip::caption("nothing-here"));
+    scroll->reset();
+    scroll->isActive = count > columns * rows;
+}
+
+// --- A prize is chosen.
+
+std::string PrizeContainer::question(const char* caption) const {
+    std::string name;
+    for (auto& each : list->children()) {
+        auto item = dynamic_cast<PrizeItem*>(each.get());
+        if (name.empty() && item && item->id == chosen) name = item->tenVatPham;
+    }
+    return StringUtils::formatString(stage::Clip::caption(caption), {StringUtils::plainText(name)});
+}
+
+void PrizeContainer::ask(int id) {
+    chosen = id;
+    host.compoNotify().ShowWithArgreeAndNoAgree(question("exchange-question"),
+                                                {this, &PrizeContainer::exchange}, {});
+}
+
+void PrizeContainer::exchange() {
+    host.coverScreen();
+    host.ask(kind().exchange, {host.account().getUserLoginID(), std::to_string(chosen)},
+             {this, &PrizeContainer::onAnswer}, {this, [this] {
+                                                     ui::Root::current().endLoad();
+                                                     host.say(TextContentConstants::CANNOT_LOAD_WS);
+                                                 }});
+}
+
+void PrizeContainer::onAnswer(const Json& answer) {
+    ui::Root::current().endLoad();
+    std::string message = base::text(answer, "message");
+    if (base::integer(answer, "status") != 1) return host.say(message);
+    tell(message);
+    onExchanged();
+}
+
+// The card's number comes as a letter, and he is to know that.
+void CardContainer::tell(const std::string& message) {
+    host.compoNotify().ShowWithExit(message, {}, {.closeButton = true});
+}
+
+void ItemContainer::tell(const std::string& message) {
+    host.say(message.empty() ? question("exchange-done") : message);
+}
+
+} // namespace support

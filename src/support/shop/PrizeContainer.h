@@ -1,0 +1,71 @@
+#pragma once
+#include "account/AccountHost.h"
+#include "support/shop/PrizeItem.h"
+#include "ui/CompoWithLoading.h"
+#include "ui/IOSScrollArea.h"
+
+namespace support {
+
+// The prizes of one kind that the club has now, four in a row. A tap on one changes coins for it, after a
+// question.
+class PrizeContainer : public ui::ZVSprite {
+public:
+    static constexpr float wide = 1112, high = 472;
+
+    // The screen waits under its cover while they are loaded.
+    PrizeContainer(account::AccountHost& host, ui::CompoWithLoading& screen);
+    void showData();
+    void hide();
+    base::Call<> onExchanged;
+
+protected:
+    struct Kind {
+        const char *list, *exchange; // the requests
+        float ItemWidth, ItemHeight;
+    };
+    virtual Kind kind() const = 0;
+    virtual Ref<PrizeItem> addItem() = 0;
+    virtual void tell(const std::string& message) = 0; // the club has given out the prize
+    std::string question(const char* caption) const;   // with the name of the chosen prize
+
+    account::AccountHost& host;
+    Ref<stage::Sprite> list = addNew<stage::Sprite>("list");
+
+private:
+    void onList(const Json& answer);
+    void ask(int id);
+    void exchange();
+    void onAnswer(const Json& answer);
+
+    ui::CompoWithLoading& screen;
+    Ref<ui::IOSScrollArea> scroll = addNew<ui::IOSScrollArea>("scroll", wide, high, false);
+    Ref<stage::Text> nothing;
+    std::optional<shell::WebServiceControler> request;
+    int chosen = 0;
+};
+
+class CardContainer : public PrizeContainer {
+public:
+    using PrizeContainer::PrizeContainer;
+
+private:
+    Kind kind() const override {
+        return {"GET_LIST_CARD_EXCHANGE", "EXCHANGE_CARD", CardItem::ItemWidth, CardItem::ItemHeight};
+    }
+    Ref<PrizeItem> addItem() override { return list->addNew<CardItem>("card"); }
+    void tell(const std::string& message) override;
+};
+
+class ItemContainer : public PrizeContainer {
+public:
+    using PrizeContainer::PrizeContainer;
+
+private:
+    Kind kind() const override {
+        return {"GET_LIST_ITEM_EXCHANGE", "EXCHANGE_ITEM", AwardItem::ItemWidth, AwardItem::ItemHeight};
+    }
+    Ref<PrizeItem> addItem() override { return list->addNew<AwardItem>("item"); }
+    void tell(const std::string& message) override;
+};
+
+} // namespace support
