@@ -2,7 +2,6 @@
 #include "shell/LanguageManager.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
-#include "ui/Root.h"
 #include <nlohmann/json.hpp>
 
 namespace support {
@@ -80,16 +79,16 @@ void PrizeContainer::ask(int id) {
 }
 
 void PrizeContainer::exchange() {
-    host.coverScreen();
+    screen.startLoad({0, 0, stage::screenWidth, stage::screenHeight});
     host.ask(kind().exchange, {host.account().getUserLoginID(), std::to_string(chosen)},
              {this, &PrizeContainer::onAnswer}, {this, [this] {
-                                                     ui::Root::current().endLoad();
+                                                     screen.endLoad();
                                                      host.say(TextContentConstants::CANNOT_LOAD_WS);
                                                  }});
 }
 
 void PrizeContainer::onAnswer(const Json& answer) {
-    ui::Root::current().endLoad();
+    screen.endLoad();
     std::string message = base::text(answer, "message");
     if (base::integer(answer, "status") != 1) return host.say(message);
     tell(message);

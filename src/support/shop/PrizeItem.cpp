@@ -13,7 +13,9 @@ PrizeItem::PrizeItem(const std::string& clip) : ClipButton(stage::make<stage::Cl
 void PrizeItem::show(const Json& entry) {
     id = base::integer(entry, "Id");
     tenVatPham = base::text(entry, "TenVatPham");
-    write("lblPrice", ui::Format::MobileCoinFormat(base::number(entry, "SaoDoi")) + " Xu");
+    write("lblPrice",
+          ui::StringUtils::formatString(stage::Clip::caption("exchange-price"),
+                                        {ui::Format::MobileCoinFormat(base::number(entry, "SaoDoi"))}));
 }
 
 // Its name is the network, "_", and the value in thousands.

@@ -94,7 +94,7 @@ void serveStore(Portal& portal) {
                  });
 
     serveStock(portal, "FncCardChangeStars", "FncExchangeCardChangeStars", cards());
-    std::string picture = portal.web.address("/images/first-coins.jpg");
+    std::string picture = portal.web.address("/news/first-coins.jpg");
     serveStock(portal, "FncItemsChangeStars", "FncExchangeItemsChangeStars",
                {{1, "Áo thun câu lạc bộ", 150000, 2, picture}, {2, "Bộ bài mạ vàng", 90000, 5, picture}});
 }
