@@ -57,13 +57,15 @@ void CompoMyProfile::load() {
     if (!visible) return;
     startLoad({0, 100, stage::screenWidth, stage::screenHeight - 100}, -1, 30s, 0); // the header stays free
     const std::string me = host.account().getUserLoginID();
-    host.ask("USER_FROFILE", {me, me}, {this, [this](const base::Json& answer) {
-                                            endLoad();
-                                            if (base::integer(answer, "status") != 1)
-                                                return host.say(base::text(answer, "message"));
-                                            profileData = base::element(base::member(answer, "data"), 0);
-                                            showProfile();
-                                        }});
+    host.ask("USER_FROFILE", {me, me},
+             {this,
+              [this](const base::Json& answer) {
+                  endLoad();
+                  if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+                  profileData = base::element(base::member(answer, "data"), 0);
+                  showProfile();
+              }},
+             {this, &CompoMyProfile::giveUp});
 }
 
 // What the program knows by itself.
@@ -116,7 +118,7 @@ void CompoMyProfile::showProfile() {
 
 void CompoMyProfile::uploadUserAvatar(const PickImageHelper::Picture& picture) {
     startLoad({0, 0, stage::screenWidth, stage::screenHeight});
-    host.ask("UPAVATAR", {host.account().getUserLoginID(), picture.byteString(), picture.name},
+    host.ask("UPAVATAR", {host.account().getUserLoginID(), picture.byteString, picture.name},
              {this,
               [this](const base::Json& answer) {
                   endLoad();
@@ -128,9 +130,7 @@ void CompoMyProfile::uploadUserAvatar(const PickImageHelper::Picture& picture) {
                   host.onNewName();
                   showAvatar(path);
               }},
-             {this, [this] {
-                  if (isLoading) giveUp();
-              }});
+             {this, &CompoMyProfile::giveUp});
 }
 
 std::string CompoMyProfile::updatePage() const {

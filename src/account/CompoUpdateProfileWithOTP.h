@@ -1,7 +1,7 @@
 #pragma once
 #include "account/AccountHost.h"
 #include "account/UpdateProfilePanel.h"
-#include "device/mobile/WebView.h"
+#include "ui/CompoWithLoading.h"
 
 namespace account {
 
@@ -17,10 +17,11 @@ public:
 private:
     void openPage(const std::string& address);
     void onMessage(const std::string& message);
+    void closePage();
 
     AccountHost& host;
     base::Call<> callBackFinish;
-    std::shared_ptr<device::WebView> page; // while it is open
+    Ref<ui::CompoWithLoading> page = addNew<ui::CompoWithLoading>("page");
 };
 
 } // namespace account

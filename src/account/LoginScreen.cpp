@@ -59,6 +59,7 @@ LoginScreen::LoginScreen(AccountHost& host) : host(host) {
     });
     containerRegister->onResize = {this, &LoginScreen::moveEmblem};
     quenMatKhauScreen->onSent = {this, &LoginScreen::closeForm};
+    shell::MAnalytics::trackingScreen("Login", "Show"); // and again each time it does
 }
 
 void LoginScreen::buildQuickPlay() {

@@ -28,7 +28,8 @@ int turnsOf(const std::string& file) {
     bool isLittle = file[start] == 'I';
     auto number = [&](std::size_t place, std::size_t bytes) {
         std::size_t value = 0;
-        for (std::size_t i = 0; i < bytes && place + bytes <= file.size(); ++i)
+        bool isInside = place < file.size() && bytes <= file.size() - place;
+        for (std::size_t i = 0; i < bytes && isInside; ++i)
             value = value << 8 | static_cast<unsigned char>(file[place + (isLittle ? bytes - 1 - i : i)]);
         return value;
     };
@@ -41,6 +42,17 @@ int turnsOf(const std::string& file) {
         return value == 6 ? 1 : value == 3 ? 2 : value == 8 ? 3 : 0;
     }
     return 0;
+}
+
+// "255,216," of two bytes.
+std::string numbersOf(const std::string& bytes) {
+    std::string text;
+    text.reserve(bytes.size() * 4);
+    for (char each : bytes) {
+        text += std::to_string(static_cast<unsigned char>(each));
+        text += ',';
+    }
+    return text;
 }
 
 // A_DAYMONTHYEARHOURMINUTEMILLISECOND_.jpg, with the month counted from 0.
@@ -60,7 +72,7 @@ std::string newName() {
 
 std::string shrunk(const std::string& file, int maxFileSize) {
     bool isPicture = file.starts_with("\xFF\xD8\xFF") || file.starts_with("\x89PNG");
-    Pixels pixels = isPicture ? Pixels::decode(file.data(), file.size()) : Pixels();
+    Pixels pixels = isPicture ? photo::decode(file) : Pixels();
     if (pixels.isEmpty()) return "";
     for (int i = turnsOf(file); i > 0; --i) pixels = photo::turned(pixels);
     auto fits = [&](const std::string& bytes) {
@@ -76,16 +88,6 @@ std::string shrunk(const std::string& file, int maxFileSize) {
         if (std::string bytes = photo::jpeg(small, quality); fits(bytes)) return bytes;
     }
     return "";
-}
-
-std::string PickImageHelper::Picture::byteString() const {
-    std::string text;
-    text.reserve(bytes.size() * 4);
-    for (char each : bytes) {
-        text += std::to_string(static_cast<unsigned char>(each));
-        text += ',';
-    }
-    return text;
 }
 
 void PickImageHelper::showCamera() { host.say(Clip::caption("no-camera")); }
@@ -115,7 +117,8 @@ void PickImageHelper::read(const std::string& path) {
     auto result = std::make_shared<std::string>();
     base::Loop::current().work(
         [result, path, limit = maxFileSize] {
-            if (auto file = device::readFile(path)) *result = shrunk(*file, limit);
+            if (auto file = device::readFile(path, photo::largestFile))
+                *result = numbersOf(shrunk(*file, limit));
         },
         {this, [this, result, wanted = callBack] {
              if (result->empty()) return host.say(Clip::caption("wrong-picture"));

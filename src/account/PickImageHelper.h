@@ -10,8 +10,7 @@ public:
     explicit PickImageHelper(AccountHost& host) : host(host) {}
 
     struct Picture {
-        std::string bytes, name;        // a JPEG file
-        std::string byteString() const; // as the web API takes it: "255,216,"
+        std::string byteString, name; // a JPEG file, as the web API takes it: "255,216,"
     };
     // One at a time: a newer request takes the place of one that is under way.
     void browseCamera(base::Call<const Picture&> done, int maxFileSize = 307200);

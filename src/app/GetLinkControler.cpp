@@ -13,13 +13,17 @@ void GetLinkControler::callWSGetLinkAssId(const std::string& type, int guild) {
 }
 
 void GetLinkControler::ask(std::string_view name, std::vector<std::string> values) {
-    if (lastCalledWS) lastCalledWS->destroy();
+    giveUp();
     lastCalledWS = host.ask(name, std::move(values), {this, &GetLinkControler::loadWSComplete},
                             {this, [this] {
                                  ui::Root::current().endLoad();
                                  host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
                                  onAnswered();
                              }});
+}
+
+void GetLinkControler::giveUp() {
+    if (lastCalledWS) lastCalledWS->destroy();
 }
 
 void GetLinkControler::callWSGetLinkQuietly(const std::string& type) {

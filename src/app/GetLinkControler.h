@@ -14,6 +14,7 @@ public:
     // For what nobody has asked to see: a refusal isn't told, and no other question is replaced.
     void callWSGetLinkQuietly(const std::string& type);
     void callWSGetLinkAssId(const std::string& type, int guild);
+    void giveUp(); // nobody waits any more
 
     // Where a page of each type opens. Others open nowhere.
     std::map<std::string, base::Call<const std::string&>, std::less<>> places;

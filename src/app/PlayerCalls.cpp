@@ -128,7 +128,9 @@ void PlayerCalls::onUserBaseInfo(const Json& answer, bool isCoinOld) {
         menu->updateLevelBar(base::number(vip, "LowerPoint"), info->vipPoint,
                              base::number(vip, "UpperPoint"));
         menu->updateLockIconGame(base::member(base::member(data, "VipConfig"), "ListGame"));
-        if (!base::member(data, "OpenWithdraw").is_null()) {
+        // Where he is counts for more than who he is.
+        bool isAbroad = host.webserviceInfo().flag("IsActiveCheckLocation");
+        if (!isAbroad && !base::member(data, "OpenWithdraw").is_null()) {
             config.features.isOpenExchange = base::flag(data, "OpenWithdraw");
             config.features.isCloseNapGold = !base::flag(data, "OpenDeposit");
             menu->refeshButtonHaveConfig();

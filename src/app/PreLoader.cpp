@@ -199,6 +199,7 @@ void PreLoader::onCompleteLoadWebConfig(bool isGood) {
     if (!isGood) notice(TextContentConstants::CANNOT_LOAD_WS);
     if (isGood && _menuGame) {
         _menuGame->refeshButtonHaveConfig();
+        _menuGame->reloadCurrentListGame();
         callWSOpenPopupKhuyenMai();
     }
     if (std::exchange(isLoadedConfig, true)) return;
@@ -440,10 +441,20 @@ void PreLoader::onSlide(stage::Sprite* next) {
 // The menu rests below a page about a player.
 void PreLoader::onPage() {
     if (!_menuGame || screens.current() != _menuGame || screens.isSliding()) return;
-    _menuGame->switchStatusEnterFrame(std::ranges::none_of(children(), [](auto& each) {
+    _menuGame->switchStatusEnterFrame(!hasPage());
+}
+
+bool PreLoader::hasPage() const {
+    return std::ranges::any_of(children(), [](auto& each) {
         auto page = dynamic_cast<ui::Overlay*>(each.get());
         return page && page->isOpen();
-    }));
+    });
+}
+
+// Whoever asks for a page sees that it is on its way. On a page there is something for that already.
+void PreLoader::openLink(const std::string& key) {
+    if (!hasPage()) startLoad({0, 0, screenWidth, screenHeight}, -1, 30s);
+    getLinkController.callWSGetLink(key);
 }
 
 void PreLoader::onArrival(stage::Sprite* screen) {
@@ -490,6 +501,7 @@ void PreLoader::callWSOpenPopupKhuyenMai() {
 // It waits for its turn. Whoever has been greeted already waits for nothing.
 void PreLoader::showPopUpEventWebView(const std::string& url) {
     auto& page = help.popUpEventWebView();
+    page.onLoad = {this, [this] { mask->visible = false; }}; // it has a veil of its own
     popUpController.pushPopup(&page, {&page, [&page, url] { page.show(url); }}, [this] {
         bool isReviewed = device::kind().system == device::Kind::ios && features().isCloseNapGold;
         return !isReviewed && screens.current() == _menuGame;
@@ -623,7 +635,10 @@ void PreLoader::onRemoveGame(session::CustomEvent& event) {
     slideToMenu();
 }
 
-void PreLoader::onLoadingTimeOut() { notice(TextContentConstants::CANNOT_LOAD_WS); }
+void PreLoader::onLoadingTimeOut() {
+    getLinkController.giveUp(); // a page that comes late would surprise him
+    notice(TextContentConstants::CANNOT_LOAD_WS);
+}
 
 void PreLoader::showNativeAlert(const device::Alert& alert) {
     if (!device::alert(alert)) screens.alert(alert);

@@ -101,8 +101,8 @@ public:
     void loadResources(int game) override { assets.loadResourceByGameID(std::to_string(game)); }
     void slideToTable() override { screens.slideTo(gameLoader, true); }
     void slideToMenu() override { screens.slideTo(menuGame(), false); }
-    void openLink(const std::string& key) override { getLinkController.callWSGetLink(key); }
-    void openWebGame(int, const std::string& key) override { help.showGameWebScreen(key); }
+    void openLink(const std::string& key) override;
+    void openWebGame(int, const std::string& key) override { openLink(key); }
 
 private:
     // --- The start.
@@ -130,6 +130,7 @@ private:
     menu::MenuGame* menuGame();
     void onSlide(stage::Sprite* next);
     void onPage();
+    bool hasPage() const; // one lies over the screen
     void onArrival(stage::Sprite* screen);
     void onSlideEnd(stage::Sprite* screen);
     void putArtAway();

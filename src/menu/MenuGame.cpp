@@ -176,8 +176,7 @@ void MenuGame::showPopupSetting() {
 void MenuGame::showBangHoiWeb(const std::string& address) {
     constexpr ui::WebViewController::Area area{255, 140, 890, 515};
     base::Call<const std::string&> say{this, [this](const std::string& text) { host.say(text); }};
-    page(bangHoiWeb, "BangHoiWeb", static_cast<int>(Action::BANG_HOI), area, say)
-        ->slideIn({this, [this, address] { bangHoiWeb->loadURL(address); }});
+    page(bangHoiWeb, "BangHoiWeb", static_cast<int>(Action::BANG_HOI), area, say)->open(address);
 }
 
 void MenuGame::showChangeLanguage() {

@@ -3,7 +3,9 @@
 #include "base/Log.h"
 #include "stage/Media.h"
 #include "stage/Page.h"
+#include "stage/Photo.h"
 #include "stage/Shelves.h"
+#include <climits>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -12,8 +14,12 @@ namespace stage {
 
 namespace {
 
-constexpr std::size_t largestFile = 16 << 20;
-constexpr int largestSide = 4096;
+struct Largest {
+    std::size_t file;
+    int side;
+};
+constexpr Largest shown{16 << 20, 4096};
+constexpr Largest taken{photo::largestFile, 8192}; // by the cameras of today
 std::uint32_t made = 0;
 constexpr int border = 1; // transparent, so that neighbours don't shine through
 
@@ -27,7 +33,7 @@ std::optional<std::pair<int, int>> sizeOf(std::span<const std::uint8_t> bytes) {
     auto small = [&](std::size_t at) { return bytes[at] | bytes[at + 1] << 8; };
     if (begins("\x89PNG")) {
         bool huge = large(16) > 0 || large(20) > 0;
-        return huge ? std::pair{largestSide + 1, 0} : std::pair{large(18), large(22)};
+        return huge ? std::pair{INT_MAX, 0} : std::pair{large(18), large(22)};
     }
     if (begins("\xFF\xD8")) {
         for (std::size_t at = 2; at + 9 < bytes.size() && bytes[at] == 0xFF;) {
@@ -49,10 +55,10 @@ std::optional<std::pair<int, int>> sizeOf(std::span<const std::uint8_t> bytes) {
     return std::nullopt;
 }
 
-bool canShow(std::span<const std::uint8_t> bytes) {
-    if (bytes.size() > largestFile) return false;
+bool canRead(std::span<const std::uint8_t> bytes, const Largest& largest) {
+    if (bytes.size() > largest.file) return false;
     auto size = sizeOf(bytes);
-    return size && size->first <= largestSide && size->second <= largestSide;
+    return size && size->first <= largest.side && size->second <= largest.side;
 }
 
 Pixels convert(SDL_Surface* surface) {
@@ -69,32 +75,35 @@ Pixels convert(SDL_Surface* surface) {
     return pixels;
 }
 
-} // namespace
-
-Pixels Pixels::decode(const void* bytes, std::size_t count) {
-    if (!canShow({static_cast<const std::uint8_t*>(bytes), count})) return {};
-    SDL_Surface* read = nullptr;
+Pixels read(const void* bytes, std::size_t count, const Largest& largest) {
+    if (!canRead({static_cast<const std::uint8_t*>(bytes), count}, largest)) return {};
+    SDL_Surface* found = nullptr;
     try {
-        read = PictureFiles::get().load(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
+        found = PictureFiles::get().load(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
     } catch (const std::runtime_error& error) {
         base::logOnce(std::string("no pictures: ") + error.what());
     }
-    if (!read) {
+    if (!found) {
         SDL_TLSCleanup(); // a worker thread would keep the error's text for ever
         return {};
     }
     // Pictures with a palette or a colour key become plain ones first.
-    SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ABGR8888, 0);
-    SDL_FreeSurface(read);
+    SDL_Surface* plain = SDL_ConvertSurfaceFormat(found, SDL_PIXELFORMAT_ABGR8888, 0);
+    SDL_FreeSurface(found);
     if (!plain) return {};
-    bool fits = plain->w <= largestSide && plain->h <= largestSide;
+    bool fits = plain->w <= largest.side && plain->h <= largest.side;
     Pixels pixels = fits ? convert(plain) : Pixels();
     SDL_FreeSurface(plain);
     return pixels;
 }
 
+} // namespace
+
+Pixels Pixels::decode(const void* bytes, std::size_t count) { return read(bytes, count, shown); }
+Pixels photo::decode(const std::string& file) { return read(file.data(), file.size(), taken); }
+
 Pixels Pixels::load(const std::string& path) {
-    auto bytes = base::readFile(path, largestFile);
+    auto bytes = base::readFile(path, shown.file);
     return bytes ? decode(bytes->data(), bytes->size()) : Pixels();
 }
 

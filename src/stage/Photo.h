@@ -6,6 +6,9 @@ namespace stage {
 // Work on a picture that is to leave the device.
 namespace photo {
 
+// Reads a file like Pixels::decode(), and larger ones: up to 48 MiB and 8192 x 8192.
+Pixels decode(const std::string& file);
+constexpr std::size_t largestFile = 48 << 20;
 // The bytes of a JPEG file, on black; quality up to 100.
 std::string jpeg(const Pixels& pixels, int quality);
 // Much smaller: each pixel is the mean of those that it takes the place of.

@@ -1,4 +1,5 @@
 #include "support/CompoChangeGift.h"
+#include "base/Text.h"
 #include "shell/LanguageManager.h"
 #include "stage/Clip.h"
 #include "stage/Stage.h"
@@ -12,15 +13,16 @@ using stage::screenHeight, stage::screenWidth;
 
 namespace {
 constexpr ui::WebViewController::Area area{130, 117, 1140, 592};
-constexpr float buttonX = 540;
+constexpr float pageLeft = 119, buttonX = 540;
 } // namespace
 
-CompoChangeGift::CompoChangeGift(menu::MenuHost& host, int title)
-    : WebPage(title, area, [&host](const std::string& text) { host.say(text); }), host(host) {
-    visible = false;
+CompoChangeGift::CompoChangeGift(menu::MenuHost& host, const char* title)
+    : WebPage(0, area, [&host](const std::string& text) { host.say(text); }), host(host) {
+    writeTitle(title);
     handlers.onCommand = {this, &CompoChangeGift::onCommand};
+    on(ui::Overlay::CLOSED, this, [this] { overlay->visible = false; });
     overlay->visible = false;
-    overlay->drawing().rect({0, 117, screenWidth, screenHeight - 117}, {0x000000, 0.5f});
+    overlay->drawing().rect({pageLeft, 117, screenWidth - pageLeft, screenHeight - 117}, {0x000000, 0.5f});
     overlay->on(stage::Pointer::click, this, [this](base::Event& event) {
         if (event.target.get() == overlay) overlay->visible = false;
     });
@@ -40,7 +42,7 @@ bool CompoChangeGift::handleBack() { return std::exchange(overlay->visible, fals
 
 void CompoChangeGift::onCommand(const ui::WebCommand& command) {
     if (command.name == "UploadImage") {
-        uploadImageType = command.first;
+        uploadImageType = base::whole(base::toNumber(command.first));
         return showOverlay();
     }
     if (command.name == "loadGame") hide();
@@ -56,12 +58,12 @@ void CompoChangeGift::showOverlay() {
 }
 
 void CompoChangeGift::upload(const account::PickImageHelper::Picture& picture) {
+    if (!isOpen()) return;
     startLoad({0, 100, screenWidth, screenHeight - 100}, -1, 30s);
-    host.ask("UPLOAD_IMAGE",
-             {host.account().getUserLoginID(), uploadImageType, picture.name, picture.byteString()},
-             {this, &CompoChangeGift::onUploadImageComplete}, {this, [this] {
-                                                                   if (isLoading) giveUp();
-                                                               }});
+    host.ask(
+        "UPLOAD_IMAGE",
+        {host.account().getUserLoginID(), std::to_string(uploadImageType), picture.name, picture.byteString},
+        {this, &CompoChangeGift::onUploadImageComplete}, {this, &CompoChangeGift::giveUp});
 }
 
 void CompoChangeGift::onUploadImageComplete(const base::Json& answer) {

@@ -12,7 +12,7 @@ using stage::Ref;
 // picture, which he chooses while the page waits in the dark below.
 class CompoChangeGift : public ui::WebPage {
 public:
-    CompoChangeGift(menu::MenuHost& host, int title);
+    CompoChangeGift(menu::MenuHost& host, const char* title); // a caption
     bool handleBack() override;
 
 private:
@@ -24,7 +24,7 @@ private:
 
     menu::MenuHost& host;
     account::PickImageHelper picker{host};
-    std::string uploadImageType; // what the page wants the picture for
+    int uploadImageType = 0; // what the page wants the picture for
     Ref<stage::Sprite> overlay = addNew<stage::Sprite>("overlay");
     Ref<ui::PlateButton> btnCaptureImage =
         overlay->addNew<ui::PlateButton>("btnCaptureImage", "InkButton", 320.0f, 72.0f, 24.0f);

@@ -18,8 +18,7 @@ constexpr int shortest = 11; // letters
 FeedBackScreen::FeedBackScreen(account::AccountHost& host) : host(host) {
     visible = false;
     addHeader(0);
-    title = header->addNew<stage::Text>("title", "", stage::TextStyle{.size = 34, .weight = 800});
-    title->place(156, 28);
+    writeTitle("feedback");
     content->addNew<Clip>("clouds", "PageClouds")->place(119, 628);
     txbTitle = addInput("txbTitle", 140, 64);
     txbTitle->limit = 200;
@@ -39,7 +38,6 @@ Ref<stage::TextInput> FeedBackScreen::addInput(const char* name, float y, float 
 
 void FeedBackScreen::reLoadGUI() {
     Popup::reLoadGUI();
-    title->setText(Clip::caption("feedback"));
     txbTitle->setPlaceholder(Clip::caption("feedback-title"));
     txbContent->setPlaceholder(Clip::caption("feedback-text"));
     btnSend->reLoadGUI();

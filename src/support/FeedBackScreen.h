@@ -22,7 +22,6 @@ private:
     void onAnswer(const base::Json& answer);
 
     account::AccountHost& host;
-    Ref<stage::Text> title;
     Ref<stage::TextInput> txbTitle, txbContent;
     Ref<ui::TextureButton> btnSend;
 };

@@ -14,7 +14,6 @@ constexpr auto stranger = "11348"; // who isn't signed in asks as this one
 
 GuideScreen::GuideScreen(account::AccountHost& host)
     : WebPage(static_cast<int>(shell::Action::GUIDE), area), host(host) {
-    visible = false;
     auto clouds = stage::make<stage::Clip>("PageClouds");
     clouds->place(119, 628);
     content->add(clouds, 0);
@@ -30,9 +29,7 @@ void GuideScreen::onArrival() {
     if (!games.empty()) return showGames();
     startLoad({0, 100, stage::screenWidth, stage::screenHeight - 100}, -1, 30s, 0);
     std::string me = host.account().loginInfo ? host.account().getUserLoginID() : stranger;
-    host.ask("GUIDE_GAME", {me}, {this, &GuideScreen::onList}, {this, [this] {
-                                                                    if (isLoading) giveUp();
-                                                                }});
+    host.ask("GUIDE_GAME", {me}, {this, &GuideScreen::onList}, {this, &GuideScreen::giveUp});
 }
 
 void GuideScreen::onList(const base::Json& answer) {

@@ -13,6 +13,7 @@ using namespace std::chrono_literals;
 namespace {
 constexpr float wide = 248, margin = 8, step = 64, gap = 12;
 constexpr stage::Point menuButton{1116, 9}, loginButton{1192, 640}; // as they stand there
+constexpr float buttonSide = 64, tip = 9;                           // of the column, towards the button
 constexpr float menuLeft = 932, menuTop = 78, loginRight = 1256, loginFoot = 624;
 } // namespace
 
@@ -49,9 +50,14 @@ void PopUpHotLineFeedBack::build() {
     addPlate(*column, wide, high);
 
     window->place(isSignedIn ? menuLeft : loginRight - wide, isSignedIn ? menuTop : loginFoot - high);
-    window->setClip(stage::Rect{-30, 0, wide + 60, high + 30});
+    window->setClip(stage::Rect{-30, -tip, wide + 60, high + 30 + tip});
     stage::Point at = isSignedIn ? menuButton : loginButton;
     button->place(at.x, at.y);
+    float x = at.x + buttonSide / 2 - window->x;
+    column->drawing().clear();
+    isSignedIn
+        ? column->drawing().polygon({{x - 12, 1}, {x + 12, 1}, {x, -tip}}, 0x315A80)
+        : column->drawing().polygon({{x - 12, high - 1}, {x + 12, high - 1}, {x, high + tip}}, 0x315A80);
     markHotline();
 }
 
@@ -70,12 +76,14 @@ void PopUpHotLineFeedBack::addRow(const char* rowName, Ref<stage::Sprite> face, 
     high += step;
 }
 
+float PopUpHotLineFeedBack::hiddenY() const { return -high - tip; }
+
 void PopUpHotLineFeedBack::show(bool signedIn) {
     stage::stopMotions(column);
     bool wasHidden = !visible;
     isSignedIn = signedIn;
     build();
-    if (wasHidden) column->y = -high;
+    if (wasHidden) column->y = hiddenY();
     open = visible = veil->visible = button->visible = true;
     stage::animate(column, 500ms, {.y = 0});
 }
@@ -89,7 +97,7 @@ void PopUpHotLineFeedBack::hide(bool isAnimate) {
         visible = false;
         return;
     }
-    stage::animate(column, 500ms, {.y = -high}, {.onEnd = {this, [this] { visible = false; }}});
+    stage::animate(column, 500ms, {.y = hiddenY()}, {.onEnd = {this, [this] { visible = false; }}});
 }
 
 void PopUpHotLineFeedBack::showHotline() {

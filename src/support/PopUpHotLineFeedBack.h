@@ -32,6 +32,7 @@ private:
     Ref<stage::Sprite> column = window->addNew<stage::Sprite>("column");
     Ref<stage::Sprite> hotlineOpen; // the first row, while the numbers show
     float high = 0;
+    float hiddenY() const;
 };
 
 } // namespace support

@@ -13,7 +13,11 @@ PopupWebView::PopupWebView(menu::MenuHost& host) {
     name = "_popupEvent";
     visible = false;
     movie = addNew<ui::WebPage>("movie", static_cast<int>(shell::Action::SU_KIEN), viewPort);
-    movie->handlers = {.onComplete = {this, &PopupWebView::paintBackground},
+    movie->handlers = {.onComplete = {this,
+                                      [this] {
+                                          onLoad();
+                                          paintBackground();
+                                      }},
                        .onCommand = {this, [this, &host](const ui::WebCommand& command) {
                                          if (command.name == "loadGame") hide();
                                          obey(host, command);

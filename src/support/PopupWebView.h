@@ -16,6 +16,7 @@ public:
     void putAway() override { movie->putAway(); }
     bool isOpen() const override { return movie->isOpen(); }
     void reLoadGUI() { movie->reLoadGUI(); }
+    base::Call<> onLoad; // the page is there
 
 private:
     void paintBackground();

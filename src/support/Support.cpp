@@ -41,32 +41,22 @@ ui::WebPage& Support::webPage(Ref<ui::WebPage>& page, const char* name, Action t
                 isForum ? 0 : 0.2f);
 }
 
-void Support::showGameWebScreen(const std::string& linkKey) {
-    webPage(gameWebScreen, "gameWebScreen", Action::GAME_WEB).slideIn({this, [this, linkKey] {
-                                                                           host.openLink(linkKey);
-                                                                       }});
-}
-
-bool Support::open(const std::string& type, const std::string& url) {
-    std::map<std::string_view, Action> titles{{"DoiQua", Action::DOI_QUA},
-                                              {"GameMoi", Action::GAME_MOI},
-                                              {"GoldFree", Action::GOLD_FREE},
-                                              {"GiaiDau", Action::GIAI_DAU}};
+void Support::open(const std::string& type, const std::string& url) {
+    static const std::map<std::string_view, const char*> titles{{"DoiQua", "prizes"},
+                                                                {"GameMoi", "new-games"},
+                                                                {"GoldFree", "free-coins"},
+                                                                {"GiaiDau", "tournaments"}};
     Ref<ui::WebPage> page;
     if (type == "Lucky") {
-        page = gameWebScreen;
+        page = &webPage(gameWebScreen, "gameWebScreen", Action::GAME_WEB);
     } else if (type == "DienDan") {
         page = &webPage(forumScreen, "forumScreen", Action::DIEN_DAN);
     } else if (type == "WebviewLink") {
         page = &webPage(popupDoiThuongWeb, "popupDoiThuongWeb", Action::DOI_THUONG_WEB);
     } else if (auto title = titles.find(type); title != titles.end()) {
-        page = &made(gifts[type], "CompoChangeGift", host, static_cast<int>(title->second));
+        page = &made(gifts[type], "CompoChangeGift", host, title->second);
     }
-    if (!page) return false;
-    if (url.empty()) return true;
-    page->isOpen() ? page->loadURL(url)
-                   : page->slideIn({this, [shown = page.get(), url] { shown->loadURL(url); }});
-    return true;
+    if (page) page->open(url);
 }
 
 PopupWebView& Support::popUpEventWebView() {

@@ -22,10 +22,8 @@ public:
 
     void showFeedBack() { made(feedBackScreen, "feedBackScreen", host).show(); }
     void showGuideScreen() { made(guideScreen, "guideScreen", host).show(); }
-    // Asks the link service for its address, which comes back to open().
-    void showGameWebScreen(const std::string& linkKey);
-    // Opens the page for an answer of the link service; false when its type has none here.
-    bool open(const std::string& type, const std::string& url);
+    // Opens the page for an answer of the link service, if its type has one here.
+    void open(const std::string& type, const std::string& url);
     PopupWebView& popUpEventWebView();
 
     // The back key closes what lies on top. The event page is apart: it lies over pages that others have.

@@ -33,6 +33,7 @@ void CompoWithLoading::endLoad() {
 }
 
 void CompoWithLoading::giveUp() {
+    if (!isLoading) return;
     endLoad();
     raise(LOADING_TIME_OUT, true); // who hears it may cover it anew
 }

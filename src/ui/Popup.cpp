@@ -38,6 +38,13 @@ void Popup::addCloseButton() {
     });
 }
 
+void Popup::writeTitle(const char* name) {
+    caption = name;
+    written = header->addNew<stage::Text>("title", stage::Clip::caption(name),
+                                          stage::TextStyle{.size = 34, .weight = 800});
+    written->place(156, 28);
+}
+
 void Popup::putAway() {
     endLoad();
     pauseAnimation();
@@ -50,6 +57,7 @@ void Popup::putAway() {
 
 void Popup::reLoadGUI() {
     if (popupTitle) popupTitle->reLoadGUI();
+    if (written) written->setText(stage::Clip::caption(caption));
 }
 
 bool Popup::land() {

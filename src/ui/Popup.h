@@ -19,6 +19,8 @@ public:
     // A title by its number (see TitlePopup) at the left, and at the right the button that closes the page.
     void addHeader(int title);
     void addCloseButton(); // alone, for a page with a title of another kind
+    // A caption as the title, for pages that have none drawn.
+    void writeTitle(const char* caption);
     void putAway() override;
     virtual void reLoadGUI(); // after a change of language
     // `onDone` runs when it rests. Pages that still slide beside it land first.
@@ -39,6 +41,8 @@ private:
 
     Ref<stage::Text> lblTitle;
     Ref<TitlePopup> popupTitle;
+    Ref<stage::Text> written;
+    const char* caption = nullptr;
     Ref<stage::Motion> sliding;
     float rest = 0; // where it stands when it is in
     bool open = false;

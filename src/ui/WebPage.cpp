@@ -5,12 +5,20 @@ namespace ui {
 WebPage::WebPage(int title, const WebViewController::Area& viewPort, base::Call<const std::string&> say,
                  float dimness)
     : viewPort(viewPort), say(std::move(say)), dimness(dimness) {
+    visible = false;
     addHeader(title);
+}
+
+void WebPage::open(const std::string& url) {
+    if (url.empty()) return;
+    if (isOpen()) return loadURL(url);
+    if (isMessage(url)) return say(url);
+    slideIn({this, [this, url] { loadURL(url); }});
 }
 
 void WebPage::loadURL(const std::string& url) {
     if (!isOpen() || url.empty()) return;
-    if (say && !url.starts_with("http")) {
+    if (isMessage(url)) {
         hide();
         return say(url);
     }

@@ -12,6 +12,7 @@ public:
     WebPage(int title, const WebViewController::Area& viewPort, base::Call<const std::string&> say = {},
             float dimness = 0);
 
+    void open(const std::string& url); // slides in with it
     void loadURL(const std::string& url);
     void hide() override;
     void putAway() override;
@@ -19,6 +20,7 @@ public:
     WebViewController::Handlers handlers; // what else is to happen on its pages
 
 private:
+    bool isMessage(const std::string& url) const { return say && !url.starts_with("http"); }
     const WebViewController::Area viewPort;
     const base::Call<const std::string&> say;
     const float dimness; // of the page while it loads

@@ -66,7 +66,7 @@ void WebPanel::load(const std::string& address) {
     if (address.starts_with("javascript:")) return;
     page = address;
     site->setText(siteOf(address));
-    link->setText(address);
+    link->setText(address.substr(0, address.find_first_of("?#"))); // the rest may be a secret of the player
     if (!address.empty()) base::Loop::current().after(0us, this, [this] { onLoad(); });
 }
 

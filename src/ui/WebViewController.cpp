@@ -46,8 +46,7 @@ void WebViewController::reveal(CompoWithLoading* page, const Area& area, const s
                              then();
                          }};
     wanted.onError = {this, [owner, then = wanted.onError](const std::string& reason) {
-                          auto held = owner.get();
-                          if (held && held->isLoading) held->giveUp();
+                          if (auto held = owner.get()) held->giveUp();
                           then(reason);
                       }};
     show(page, area, std::move(wanted));
@@ -64,6 +63,9 @@ void WebViewController::show(stage::Sprite* page, const Area& area, Handlers wan
         webView->onLoad = {this, &WebViewController::onLoad};
         webView->onFail = {this, &WebViewController::onFail};
         webView->onNavigate = {this, &WebViewController::onNavigate};
+        webView->onMessage = {this, [this](const std::string& message) {
+                                  base::Call<const std::string&>(handlers.onMessage)(message);
+                              }};
         auto panel = dynamic_cast<WebPanel*>(webView.get());
         isDrawn = panel != nullptr;
         if (isDrawn) panel->moveTo(frame);
@@ -93,6 +95,10 @@ void WebViewController::hide() {
     webView->load("");
     setVisible(false);
     frame->removeFromParent();
+}
+
+void WebViewController::hide(const stage::Sprite* page) {
+    if (frame->parent() == page) hide();
 }
 
 Ref<stage::Image> WebViewController::getBitmap() {

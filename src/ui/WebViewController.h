@@ -13,8 +13,9 @@ struct WebCommand {
 
 struct WebHandlers {
     base::Call<> onComplete = {};
-    base::Call<const std::string&> onError = {};  // names the address
-    base::Call<const WebCommand&> onCommand = {}; // without it the page's commands are addresses as others
+    base::Call<const std::string&> onError = {};   // names the address
+    base::Call<const WebCommand&> onCommand = {};  // without it the page's commands are addresses as others
+    base::Call<const std::string&> onMessage = {}; // from a script of the page
 };
 
 // The one view for pages of the web. Whoever shows such a page borrows the view, and gives it back with
@@ -44,7 +45,8 @@ public:
     void setVisible(bool visible);        // hidden it keeps its page, and goes on loading
     bool isShowing() const { return frame->parent() && isVisible; }
     void hide();
-    Ref<stage::Image> getBitmap(); // the page as it is now; null where there is none
+    void hide(const stage::Sprite* page); // only if the view is still on that page
+    Ref<stage::Image> getBitmap();        // the page as it is now; null where there is none
     // A text as it stands in a page's script, whatever signs it holds.
     static std::string quoted(const std::string& text);
 

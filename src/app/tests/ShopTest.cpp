@@ -194,8 +194,7 @@ TEST_F(ShopTest, PagesOfOtherWaysShowInsideAndTheStoreButtonLeadsBack) {
 }
 
 TEST_F(ShopTest, WhereItMayNotBeThereIsNoWayToTheShop) {
-    portal.checksCountry = true;
-    portal.web.put("/country", {R"({"country": "US"})", 200, "application/json"});
+    portal.checkCountry("US");
     phone.simCountry = "us";
     enter();
     EXPECT_FALSE(shows("BtnNapGold") || shows("BtnShop"));

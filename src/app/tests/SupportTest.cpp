@@ -2,6 +2,7 @@
 #include "club/Phone.h"
 #include "stage/Photo.h"
 #include <filesystem>
+#include <future>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -111,11 +112,13 @@ TEST_F(SupportTest, TheEventPageGreetsThePlayerAndStartsAGame) {
 }
 
 TEST_F(SupportTest, WhatCostsMoneyOpensWithTheCountry) {
-    portal.checksCountry = true;
+    portal.checkCountry("VN");
     enter();
     auto isOpen = [&] { return !root->features().ArrayGameKhac.empty(); };
-    EXPECT_FALSE(isOpen()); // nobody knew then where he is
-    auto comeBack = [&] {   // from a game
+    // Nobody knew then where he is, and what is open to him as a player doesn't change that.
+    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(root->features().isOpenExchange);
+    auto comeBack = [&] { // from a game
         auto configurations = std::ranges::count(portal.calls(), "config");
         root->loadGame(40);
         until([&] { return shows("gameLoader/lobbyScreen"); });
@@ -131,6 +134,26 @@ TEST_F(SupportTest, WhatCostsMoneyOpensWithTheCountry) {
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(SupportTest, APageWhoseAddressComesTooLateStaysAway) {
+    std::promise<void> givenUp;
+    portal.serve("getlinkbytype", [this, hasGivenUp = givenUp.get_future().share()](auto& call) {
+        if (call["type"] != "Lucky") return club::Portal::refusal("");
+        hasGivenUp.wait();
+        return club::Portal::row({{"type", "Lucky"}, {"url", portal.web.address("/lucky")}});
+    });
+    enter();
+    root->loadGame(1000);
+    EXPECT_TRUE(root->isLoading);
+    advance(31s);
+    EXPECT_TRUE(shows("_compoNotify"));
+    givenUp.set_value();
+    bool later = false; // an answer that was sent after that one
+    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
+    until([&] { return later; });
+    advance(1s);
+    EXPECT_FALSE(shows("gameWebScreen"));
+}
+
 TEST_F(SupportTest, APageAsksForAPicture) {
     enter();
     phone.pictures->chosen = "tests/programs/club/pictures/first-coins.jpg";
@@ -144,6 +167,13 @@ TEST_F(SupportTest, APageAsksForAPicture) {
     tap("btnBrowseImage");
     until([&] { return phone.asked.back().starts_with("web.load javascript:"); });
     EXPECT_TRUE(phone.asked.back().starts_with("web.load javascript:UploadImage(0,\"http"));
+
+    go("triggercode:UploadImage,3,x");
+    press("CompoChangeGift/btnCloseX");
+    advance(1s);
+    root->openLink("DoiQua");
+    until([&] { return shows("CompoChangeGift"); });
+    EXPECT_FALSE(shows("btnBrowseImage"));
 }
 
 TEST_F(SupportTest, APhotoBecomesThePlayersPicture) {
@@ -179,8 +209,10 @@ TEST(PictureTest, IsMadeSmallAndStandsUpright) {
     };
     constexpr int limit = 307200;
     std::string large = stage::photo::jpeg(noise(2000, 1500), 95),
-                small = stage::photo::jpeg(noise(100, 60), 95);
+                small = stage::photo::jpeg(noise(100, 60), 95),
+                wide = stage::photo::jpeg(noise(4800, 300), 95); // wider than any picture of the program
     EXPECT_EQ(sizeOf(account::shrunk(large, limit)), "186x140");
+    EXPECT_EQ(sizeOf(account::shrunk(wide, limit)), "2240x140");
     EXPECT_EQ(sizeOf(account::shrunk(small, limit)), "100x60");
     EXPECT_EQ(account::shrunk(large, 1000), "");
     EXPECT_EQ(account::shrunk("GIF89a" + small, limit), "");

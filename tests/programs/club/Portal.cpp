@@ -66,11 +66,15 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
         if (game != 48) api["ServerPort_" + std::to_string(game)] = server;
     }
     api["LinkCheckLocation"] = web.address("/country");
-    api["ArrayGame"] = {{{"gameId", 1001},
-                         {"type", 1},
-                         {"getlinkkey", "Lucky"},
-                         {"imagePath", web.address("/art/lucky.png")}}};
-    web.put("/art/lucky.png", {packagedFile("iconGame/en/lucky.png"), 200, "image/png"});
+    api["CheckLocationConditionTypeAND"] = true;
+    auto other = [this](int game, int type, const char* link, const char* picture) {
+        return Json{
+            {"gameId", game}, {"type", type}, {"getlinkkey", link}, {"imagePath", web.address(picture)}};
+    };
+    api["ArrayGame"] = {
+        other(1001, 1, "Lucky", "/art/[lang]/lucky.png"), other(1002, 3, "DoiQua", "/news/new-year.jpg"),
+        other(1003, 3, "GoldFree", "/news/first-coins.jpg"),
+        other(1004, 3, "GiaiDau", "/news/tournament.jpg"), other(1005, 3, "GameMoi", "/news/new-year.jpg")};
     web.put("/global/config/apiconfig_online.txt", [this, api](const Asked&) mutable {
         api["IsActiveCheckLocation"] = checksCountry.load();
         return Answer{api.dump()};
@@ -79,6 +83,8 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     for (std::string language : {"vi", "en", "km"}) {
         web.put("/glconfig/" + language + "/glconfig.txt",
                 {packagedFile("config/glconfig-" + language + ".json")});
+        web.put("/art/" + language + "/lucky.png",
+                {packagedFile("iconGame/" + language + "/lucky.png"), 200, "image/png"});
     }
     for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
         for (auto& group : game["Data"]) serveArt(base::text(game, "ID"), group);
@@ -107,6 +113,11 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     serveStore(*this);
     serveShop(*this);
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
+}
+
+void Portal::checkCountry(const std::string& code) {
+    web.put("/country", {Json{{"country", code}}.dump(), 200, "application/json"});
+    checksCountry = true;
 }
 
 std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km) {

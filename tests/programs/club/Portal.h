@@ -91,10 +91,11 @@ public:
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
     // What comes up over the menu; set them before anybody comes.
-    bool promotes = true;                    // a promotion
-    bool gives = false;                      // a turn of the wheel, and VIP points
-    bool greets = false;                     // a page about what goes on
-    std::atomic<bool> checksCountry = false; // whether only players in Vietnam find what costs money
+    bool promotes = true; // a promotion
+    bool gives = false;   // a turn of the wheel, and VIP points
+    bool greets = false;  // a page about what goes on
+    // From now on only players in Vietnam find what costs money, and all of them are in this country.
+    void checkCountry(const std::string& code);
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;
 
@@ -103,6 +104,7 @@ private:
     Answer api(const Asked& asked);
 
     std::map<int, std::string> gameServers;
+    std::atomic<bool> checksCountry = false;
     std::map<std::string, Reply> replies, strangersReplies;
     mutable std::mutex guard;
     // All that an account was given, by its id. The last one is good; an empty one has ended them.

@@ -53,13 +53,22 @@ void servePages(Portal& portal) {
         return Json{{"status", 1}, {"message", ""}, {"data", list}};
     });
 
-    for (std::string each : {"forum", "lucky", "gifts", "guild"}) portal.web.put("/" + each, page(each));
-    portal.web.put("/event", page("Mừng xuân", "<a href='triggercode:loadGame,40'>Tiến lên</a>"));
+    for (std::string each : {"forum", "lucky", "guild"}) portal.web.put("/" + each, page(each));
+    // These ask the program for something.
+    for (auto [path, title, command] :
+         {std::tuple("/event", "Mừng xuân", "loadGame,40"),
+          {"/gifts", "Đổi thưởng", "UploadImage,1,gift"},
+          {"/new-games", "Game mới", "loadGame,41"},
+          {"/tournaments", "Giải đấu", "loadGame,40"},
+          {"/free-coins", "Xu miễn phí",
+           "goToStore,market%3A%2F%2Fdetails%3Fid%3Dclub,https%3A%2F%2Fclub.example"}})
+        portal.web.put(path, page(title, std::string("<a href='triggercode:") + command + "'>OK</a>"));
     portal.serve("getlinkbytype", [&portal, address](const Portal::Call& call) {
         static const std::map<std::string, std::string> pages{
-            {"BangHoi", "/guild"},         {"DienDan", "/forum"}, {"Lucky", "/lucky"},
-            {"DoiQua", "/gifts"},          {"SuKien", "/event"},  {"TyGia", "/rates"},
-            {"LichSuNapGold", "/top-ups"}, {"NapXuNH", "/bank"},  {"RutXuVeNH", "/bank"},
+            {"BangHoi", "/guild"},         {"DienDan", "/forum"},     {"Lucky", "/lucky"},
+            {"DoiQua", "/gifts"},          {"GameMoi", "/new-games"}, {"GoldFree", "/free-coins"},
+            {"GiaiDau", "/tournaments"},   {"SuKien", "/event"},      {"TyGia", "/rates"},
+            {"LichSuNapGold", "/top-ups"}, {"NapXuNH", "/bank"},      {"RutXuVeNH", "/bank"},
             {otherWays, "/top-up"}};
         auto found = pages.find(call["type"]);
         bool isOpen = found != pages.end() && (found->first != "SuKien" || portal.greets);
@@ -86,7 +95,6 @@ void servePages(Portal& portal) {
             return Portal::row({{"avatarpath", path}});
         });
     }
-    portal.web.put("/country", {R"({"country": "VN"})", 200, "application/json"});
 }
 
 } // namespace club

@@ -76,7 +76,8 @@ void servePeople(Portal& portal) {
         for (auto& account : portal.accounts) {
             if (account.tellsOnPage) account.phone = "0901234567";
         }
-        return Answer{.body = "<h1>Cảm ơn bạn</h1>", .type = "text/html; charset=utf-8"};
+        return Answer{.body = "<h1>Cảm ơn bạn</h1><a href='message:closeUpdateProfileWithOTP()'>Xong</a>",
+                      .type = "text/html; charset=utf-8"};
     });
     portal.serve("GetUserBaseInfo", [&portal](const Portal::Call& call) {
         // The first visit to the menu brings some points, and the next one a new level.

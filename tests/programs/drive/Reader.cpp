@@ -2,34 +2,47 @@
 #include "device/Device.h"
 #include "device/mobile/Mobile.h"
 #include "stage/Stage.h"
+#include <iostream>
 
 namespace drive {
 
 Reader::Reader() {
     device::mobile().makeWebView = [this] {
-        auto made = std::make_shared<ui::WebPanel>(&stage::Stage::current());
-        panel = made;
+        auto made = std::make_shared<Page>(&stage::Stage::current());
+        page = made;
         return made;
     };
     device::setOpener({this, &Reader::open});
 }
 
 void Reader::open(const std::string& address) {
-    auto shown = panel.lock();
-    if (!shown || shown->address() != address) return;
-    reading = device::Http::current().send(
-        {.address = address}, {this, [this](const device::HttpAnswer& answer) { follow(answer.body); }});
+    auto shown = page.lock();
+    if (shown && shown->address() == address) return shown->follow();
+    std::cout << "opens " << address << std::endl;
 }
 
-void Reader::follow(const std::string& page) {
-    constexpr std::string_view start = "href='";
-    auto from = page.find(start);
-    auto shown = panel.lock();
-    if (!shown || from == std::string::npos) return;
+void Reader::Page::load(const std::string& address) {
+    if (!address.starts_with("http")) {
+        if (address.empty()) reading.reset();
+        return WebPanel::load(address);
+    }
+    reading = device::Http::current().send({.address = address},
+                                           {this, [this, address](const device::HttpAnswer& answer) {
+                                                if (!answer.isGood()) return onFail("can't load " + address);
+                                                text = answer.body;
+                                                WebPanel::load(address);
+                                            }});
+}
+
+void Reader::Page::follow() {
+    constexpr std::string_view start = "href='", message = "message:";
+    auto from = text.find(start);
+    if (from == std::string::npos) return;
     from += start.size();
-    device::WebView::Navigation link{page.substr(from, page.find('\'', from) - from)};
-    shown->onNavigate(link);
-    if (!link.isCancelled) shown->load(link.address);
+    device::WebView::Navigation link{text.substr(from, text.find('\'', from) - from)};
+    if (link.address.starts_with(message)) return onMessage(link.address.substr(message.size()));
+    onNavigate(link);
+    if (!link.isCancelled) load(link.address);
 }
 
 } // namespace drive

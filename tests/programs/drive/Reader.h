@@ -4,18 +4,27 @@
 
 namespace drive {
 
-// Who reads the pages of the web on the phone that a script runs on. They show as on a desktop, and a tap on
-// one follows its first link.
+// Who reads the pages of the web on the phone that a script runs on. They come from their servers or can't be
+// had, show as on a desktop, and a tap on one follows its first link. Behind "message:" that is what a script
+// of the page says to the program. Other addresses that the program opens are printed.
 class Reader : public base::Tied {
 public:
     Reader();
 
 private:
-    void open(const std::string& address);
-    void follow(const std::string& page);
+    class Page : public ui::WebPanel {
+    public:
+        using WebPanel::WebPanel;
+        void load(const std::string& address) override;
+        void follow();
 
-    std::weak_ptr<ui::WebPanel> panel; // the last one made
-    device::Http::Handle reading;
+    private:
+        std::string text;
+        device::Http::Handle reading;
+    };
+    void open(const std::string& address);
+
+    std::weak_ptr<Page> page; // the last one made
 };
 
 } // namespace drive
