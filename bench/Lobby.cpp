@@ -1,5 +1,7 @@
 #include "Drag.h"
 #include "Screen.h"
+#include "menu/social/CardList.h"
+#include "menu/social/ItemFriend.h"
 #include "session/Global.h"
 #include "stage/Stage.h"
 #include "table/lobby/ListBoardNew.h"
@@ -10,22 +12,29 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Processor seconds that a finger takes which drags the boards of a lobby up and down, while none or 20 of
-// them change each second.
-double scrolling(int count, bool isBusy) {
+struct Program {
+    Program() {
+        root->draw = [this] {
+            if (!screen.scene->draw(*root, 1280, 720)) return;
+            double start = bench::processorTime();
+            screen.present();
+            presenting += bench::processorTime() - start;
+        };
+    }
+
     base::Loop loop;
-    auto root = stage::make<stage::Stage>();
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
     ui::QuietRoot program;
     net::VeskClient client;
     session::Global global;
-    bench::Screen screen(1280, 720);
+    bench::Screen screen{1280, 720};
     double presenting = 0;
-    root->draw = [&] {
-        if (!screen.scene->draw(*root, 1280, 720)) return;
-        double start = bench::processorTime();
-        screen.present();
-        presenting += bench::processorTime() - start;
-    };
+};
+
+// Processor seconds that a finger takes which drags the boards of a lobby up and down, while none or 20 of
+// them change each second.
+double scrolling(int count, bool isBusy) {
+    Program program;
     std::vector<net::Ref<net::Room>> rooms;
     for (int i = 0; i < count; ++i) {
         rooms.push_back(
@@ -39,11 +48,11 @@ double scrolling(int count, bool isBusy) {
                                  4,
                                  {{"bc", 3, 1000 * (i % 20 + 1)}, {"arn", 5, R"([{"nn": "An"}])"}}}));
     }
-    auto list = root->addNew<table::ListBoardNew>("list", 517.0f);
+    auto list = program.root->addNew<table::ListBoardNew>("list", 517.0f);
     list->LoadListBoard(rooms);
-    loop.advance(100ms);
+    program.loop.advance(100ms);
     int changes = 0;
-    return bench::dragging(loop, *root, presenting, [&] {
+    return bench::dragging(program.loop, *program.root, program.presenting, [&] {
         if (!isBusy || ++changes % 3) return;
         list->updateBetCoin(5 + changes * 7 % count, 1000 * (changes % 20 + 1));
     });
@@ -51,5 +60,23 @@ double scrolling(int count, bool isBusy) {
 
 bench::Measure list("lobby-long-list", bench::atMost, 1.5,
                     [] { return scrolling(1000, true) / scrolling(12, false); });
+
+// The same with a player's friends, whose names slide.
+double friends(int count) {
+    Program program;
+    auto list = program.root->addNew<menu::CardList>("list", menu::CardList::Grid{{840, 520}, 5, {168, 184}});
+    std::vector<stage::Ref<stage::Sprite>> cards;
+    for (int i = 0; i < count; ++i) {
+        menu::Friend who{.userId = 2000 + i, .nickname = "Nguyễn Thị Hương Giang " + std::to_string(i)};
+        cards.push_back(
+            stage::make<menu::ItemFriend>(std::move(who), menu::ItemFriend::Look{{150, 168}, {126, 113}}));
+    }
+    list->fill(std::move(cards));
+    program.loop.advance(100ms);
+    return bench::dragging(program.loop, *program.root, program.presenting);
+}
+
+bench::Measure manyFriends("menu-long-friends-list", bench::atMost, 1.5,
+                           [] { return friends(1000) / friends(15); });
 
 } // namespace

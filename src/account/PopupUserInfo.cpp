@@ -19,6 +19,11 @@ PopupUserInfo::PopupUserInfo(AccountHost& host) : host(host) {
         this->host.profiles().showPopUpSendMessageByWS(player.userId, player.nickName);
     });
     btnAddFriend->on(stage::Pointer::click, this, &PopupUserInfo::onAddFriend);
+    btnInviteAss->place(636, 592);
+    btnInviteAss->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        this->host.profiles().sendInviteAss(player.userId);
+    });
 }
 
 void PopupUserInfo::show(const base::Json& data) {
@@ -62,6 +67,8 @@ void PopupUserInfo::fill(Player shown) {
     write("lbLevel", std::to_string(player.level));
     write("lblID", player.id);
     write("lblNickName", player.nickName);
+    const auto& me = host.account().loginInfo;
+    btnInviteAss->visible = me && me->associationId && !isMe();
     avatarPanel->showAvatar(player.userId, player.avatar);
     // Neither the club nor a table tells the VIP level of somebody else.
     avatarPanel->setVipLevel(isMe() ? std::optional(host.account().loginInfo->vipLevel) : std::nullopt);
@@ -79,6 +86,7 @@ void PopupUserInfo::reLoadGUI() {
     Popup::reLoadGUI();
     btnSendMessage->reLoadGUI();
     btnAddFriend->reLoadGUI();
+    btnInviteAss->reLoadGUI();
 }
 
 } // namespace account

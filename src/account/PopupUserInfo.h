@@ -39,6 +39,8 @@ private:
         content->addNew<ui::TextureButton>("btnSendMessage", "BtnSendMessage");
     Ref<ui::TextureButton> btnAddFriend =
         content->addNew<ui::TextureButton>("btnAddFriend", "BtnAddFriendGreen");
+    Ref<ui::TextureButton> btnInviteAss =
+        content->addNew<ui::TextureButton>("btnInviteAss", "BtnInviteJoinAss"); // for members of a guild
 };
 
 } // namespace account

@@ -1,6 +1,8 @@
 #include "account/Profiles.h"
 #include "net/VeskClient.h"
+#include "shell/LanguageManager.h"
 #include "stage/Stage.h"
+#include "ui/Format.h"
 
 namespace account {
 
@@ -29,15 +31,33 @@ void Profiles::showPopUpSendMessageByWS(base::Id user, const std::string& nick) 
 
 void Profiles::sendAddFriend(base::Id user) {
     host.ask("ADD_USER_TO_FRIENDLIST", {std::to_string(user)},
-             {this, [this](const base::Json& answer) {
+             {this,
+              [this](const base::Json& answer) {
                   bool isSent = base::integer(answer, "Result") == 1;
                   host.say(isSent ? host.text("msgInviteFriendSuccess") : base::text(answer, "Message"));
-              }});
+              }},
+             lost());
 }
 
-void Profiles::showMyProfile() {
-    made(compoMyProfile, "compoMyProfile").show();
+void Profiles::sendInviteAss(base::Id user) {
+    const auto& info = host.account().loginInfo;
+    if (!info) return;
+    std::string text = ui::StringUtils::formatString(shell::TextContentConstants::INVITE_ASS,
+                                                     {info->nickName, info->associationName});
+    host.ask("INVITE_JOIN_ASS", {host.account().getUserLoginID(), std::to_string(user), text},
+             {this,
+              [this](const base::Json& answer) {
+                  bool isSent = base::integer(answer, "status") == 1;
+                  host.say(isSent ? host.text("msgInviteAssSuccess") : base::text(answer, "message"));
+              }},
+             lost());
 }
+
+base::Call<> Profiles::lost() {
+    return {this, [this] { host.say(shell::TextContentConstants::CANNOT_LOAD_WS); }};
+}
+
+void Profiles::showMyProfile() { made(compoMyProfile, "compoMyProfile").show(); }
 
 void Profiles::showPopupUpdateProfile(base::Call<> onDone) {
     made(compoUpdateProfile, "compoUpdateProfile").show(std::move(onDone));

@@ -25,6 +25,7 @@ public:
     // A message that waits for him where he isn't there.
     void showPopUpSendMessageByWS(base::Id user, const std::string& nick);
     void sendAddFriend(base::Id user);
+    void sendInviteAss(base::Id user); // into the player's guild
     void showMyProfile();
     // Where he completes his account: by name and password, as whom a social network knows, or on a page of
     // the club. `onDone` runs when he has finished there.
@@ -39,6 +40,7 @@ public:
     void reLoadGUI();
 
 private:
+    base::Call<> lost(); // says so
     template <class Page> Page& made(Ref<Page>& page, const char* name) {
         if (!page) page = root.addNew<Page>(name, host);
         return *page;

@@ -90,6 +90,9 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
 // In the order in which the back key closes it.
 std::vector<MenuGame::Way> MenuGame::ways() {
     auto of = [](auto& page) { return [&page]() -> ui::Overlay* { return page.get(); }; };
+    auto inbox = [this](CompoThongBao::Tab tab) {
+        return base::Call<>(this, [this, tab] { onThongBao(tab); });
+    };
     return {
         {"", {}, {}, of(compoVipPointUp)},
         {"VipInfoPanel", {}, {this, &MenuGame::showPopupVipInfo}, of(compoVipInfo)},
@@ -101,6 +104,12 @@ std::vector<MenuGame::Way> MenuGame::ways() {
         {"", Action::CAI_DAT, {this, &MenuGame::showPopupSetting}, of(compoCauHinh)},
         {"", Action::LANGUAGE, {this, &MenuGame::showChangeLanguage}, of(selectLanguage)},
         {"BtnBangHoi", {}, {this, [this] { host.openLink("BangHoi"); }}, of(bangHoiWeb)},
+        {"", {}, {}, of(compoMessageMakeFriend)},
+        {"", {}, {}, of(compoQuickMakeFriend)},
+        {"BtnFriends", Action::BAN_BE, {this, &MenuGame::onFriend}, of(screenFriends)},
+        {"mailbox", Action::TIN_NHAN, inbox(CompoThongBao::MESSAGES), of(compoThongBao)},
+        {"BtnEventMenu", {}, inbox(CompoThongBao::EVENTS)},
+        {"", Action::THONG_BAO, inbox(CompoThongBao::NOTICES)},
         {"ProfilePanel", {}, {this, [this] { host.profiles().showMyProfile(); }}},
         {"btn_setting2", {}, {this, [this] { raise(session::CustomEvent(session::CustomEvent::HOTLINE)); }}},
         {"BtnNapGold", Action::NAP_GOLD, {this, [this] { host.showNapGold(); }}},
@@ -183,6 +192,27 @@ void MenuGame::showChangeLanguage() {
     page(selectLanguage, "LanguageMC",
          account::LanguageSelectPopup::languagesOf(host.webserviceInfo().get("languageConfig")))
         ->show({this, [this](const std::string& code) { host.reLoadLanguage(code); }});
+}
+
+// --- Friends.
+
+void MenuGame::onFriend() {
+    page(screenFriends, "screenFriends", host)->onRequests = {this, &MenuGame::showMessageMakeFriend};
+    screenFriends->onQuickMakeFriend = {this, &MenuGame::showCompoQuickMakeFriend};
+    screenFriends->show();
+}
+
+void MenuGame::showMessageMakeFriend(const Json& requests) {
+    page(compoMessageMakeFriend, "compoMessageMakeFriend", host)->show(requests);
+}
+
+void MenuGame::showCompoQuickMakeFriend() {
+    page(compoQuickMakeFriend, "compoQuickMakeFriend", host)->show();
+}
+
+void MenuGame::onThongBao(CompoThongBao::Tab tab) {
+    page(compoThongBao, "compoThongBao", host)->onRead = {this, [this] { showUnread(0); }};
+    compoThongBao->show(tab);
 }
 
 void MenuGame::onSignOut() {
@@ -275,7 +305,11 @@ void MenuGame::reLoadGUI() {
     if (compoDailyBonus) compoDailyBonus->reLoadGUI();
     if (compoVipPointUp) compoVipPointUp->reLoadGUI();
     for (ui::Popup* each : {static_cast<ui::Popup*>(compoVipInfo), static_cast<ui::Popup*>(compoUserMission),
-                            static_cast<ui::Popup*>(compoSuKien), static_cast<ui::Popup*>(compoLeaderBoard)})
+                            static_cast<ui::Popup*>(compoSuKien), static_cast<ui::Popup*>(compoLeaderBoard),
+                            static_cast<ui::Popup*>(screenFriends), static_cast<ui::Popup*>(compoThongBao)})
+        if (each) each->reLoadGUI();
+    for (FriendDialog* each : {static_cast<FriendDialog*>(compoMessageMakeFriend),
+                               static_cast<FriendDialog*>(compoQuickMakeFriend)})
         if (each) each->reLoadGUI();
     if (compoCauHinh) compoCauHinh->reLoadGUI();
     if (bangHoiWeb) bangHoiWeb->reLoadGUI();
@@ -461,8 +495,11 @@ void MenuGame::showAdvertising() {
     ads.show(gift.sessionID, gift.adsType);
 }
 
-// How many messages are unread; the letter box that shows it isn't there yet, but the account keeps the
-// number.
+void MenuGame::showUnread(int messages) {
+    if (host.account().loginInfo) host.account().loginInfo->messageUnread = messages;
+    topHeaderPanel->showNotification(messages);
+}
+
 void MenuGame::requestMessageUnread() {
     auto& account = host.account();
     if (!account.loginInfo || !account.checkValidCallWS(shell::Account::Later::requestMessageUnread)) return;
@@ -472,8 +509,7 @@ void MenuGame::requestMessageUnread() {
                                 auto parsed = base::parseJson(answer);
                                 auto count = parsed ? base::readInteger(base::member(*parsed, "message"))
                                                     : std::nullopt;
-                                if (count && host.account().loginInfo)
-                                    host.account().loginInfo->messageUnread = *count;
+                                if (count) showUnread(*count);
                             }});
 }
 

@@ -17,6 +17,9 @@
 #include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/CompoVipInfo.h"
 #include "menu/rewards/CompoVipPointUp.h"
+#include "menu/social/CompoQuickMakeFriend.h"
+#include "menu/social/CompoThongBao.h"
+#include "menu/social/ScreenFriends.h"
 #include "ui/WebPage.h"
 
 namespace menu {
@@ -84,6 +87,11 @@ private:
     void onTap(base::Event& event);
     template <class T, class... Args> T* page(Ref<T>& made, const char* name, Args&&... args);
     void rest();
+    void onFriend();
+    void showMessageMakeFriend(const Json& requests);
+    void showCompoQuickMakeFriend();
+    void onThongBao(CompoThongBao::Tab tab);
+    void showUnread(int messages);
     void onLinkToFanPage();
     void onPromotion(int type, const std::string& link);
     void showAdvertising();
@@ -119,6 +127,10 @@ private:
     Ref<CompoLeaderBoard> compoLeaderBoard;
     Ref<CompoCauHinh> compoCauHinh;
     Ref<ui::WebPage> bangHoiWeb;
+    Ref<ScreenFriends> screenFriends;
+    Ref<CompoMessageMakeFriend> compoMessageMakeFriend;
+    Ref<CompoQuickMakeFriend> compoQuickMakeFriend;
+    Ref<CompoThongBao> compoThongBao;
     Ref<account::LanguageMC> selectLanguage;
     const std::vector<Way> allWays = ways();
     AdsHelper ads{host};

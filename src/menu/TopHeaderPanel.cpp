@@ -1,5 +1,6 @@
 #include "menu/TopHeaderPanel.h"
 #include "shell/LanguageManager.h"
+#include "stage/Text.h"
 #include "ui/DynamicAnimationManager.h"
 
 namespace menu {
@@ -28,7 +29,9 @@ TopHeaderPanel::TopHeaderPanel(MenuHost& host) {
     effectEventIcon->place(32, 26);
     effectEventIcon->play(0);
     buttons.push_back(lantern);
-    addButton("mailbox", "BtnMessageMenu", 1040);
+    unread = addButton("mailbox", "BtnMessageMenu", 1040)->addNew<stage::Clip>("unread", "Icon_mc");
+    unread->place(46, -6);
+    unread->touchable = unread->childrenTouchable = unread->visible = false;
     addButton("btn_setting2", "BtnHotlineAndFeedback", 1116);
     reLoadGUI();
 }
@@ -45,6 +48,11 @@ void TopHeaderPanel::showButtons(const std::function<bool(std::string_view)>& op
     giftAds->visible = opens(giftAds->name);
     buttons[0]->x = giftAds->visible ? 250 : 172;
     myInfoMC->fit(btnNapGold->visible ? 354 : 212);
+}
+
+void TopHeaderPanel::showNotification(int messages) {
+    unread->find<stage::Text>("txt")->setText(std::to_string(messages));
+    unread->visible = messages > 0;
 }
 
 // In Vietnamese the coins move otherwise.

@@ -14,6 +14,7 @@ public:
     explicit TopHeaderPanel(MenuHost& host);
     // A button that opens nothing doesn't show.
     void showButtons(const std::function<bool(std::string_view)>& opens);
+    void showNotification(int messages); // the unread ones, on the mailbox
     void enable();
     void disable();
     void reLoadGUI();
@@ -29,6 +30,7 @@ private:
 
     std::vector<Ref<stage::Sprite>> buttons;
     Ref<stage::Sprite> btnNapGold;
+    Ref<stage::Clip> unread;
     Ref<stage::Skeleton> effectEventIcon, effectPurchase;
 };
 

@@ -31,6 +31,11 @@ std::string URLGamePath::napgoldLink() const {
     return portal.empty() ? "" : portal + "/nap-tien";
 }
 
+std::string URLGamePath::inviteTextForGame(const std::string& sentence) const {
+    std::string portal = Settings::text("portal");
+    return portal.empty() ? sentence : sentence + portal + "/m/download";
+}
+
 std::optional<URLGamePath::Game> URLGamePath::getGameConfig(int game) const {
     const Json& entry = base::member(table, std::to_string(game));
     if (!entry.is_object()) return std::nullopt;

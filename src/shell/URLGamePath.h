@@ -50,6 +50,8 @@ public:
     static std::string gameLoaderConfig(const std::string& base, const std::string& language);
     std::string imagePath; // where pictures of players are
     std::string napgoldLink() const;
+    // Invites somebody from outside: the sentence of the language, and where the program can be had.
+    std::string inviteTextForGame(const std::string& sentence) const;
 
     struct Game {
         std::string gamePath, configPath; // a module "….game" or a page "….web"; its texts

@@ -74,6 +74,22 @@ void LongList::show(const Rect& area) {
     std::ranges::sort(inSight);
     inSight.erase(std::ranges::unique(inSight).begin(), inSight.end());
     list->showOnly(std::move(inSight));
+    tellRows();
+}
+
+void LongList::tellRows() {
+    std::vector<stage::Ref<stage::Node>> now;
+    for (int row : list->shown()) {
+        if (dynamic_cast<SeenRow*>(list->children()[row].get())) now.push_back(list->children()[row]);
+    }
+    auto before = std::exchange(told, now);
+    auto tell = [](auto& rows, auto& others, bool isSeen) {
+        for (auto& row : rows) {
+            if (std::ranges::find(others, row) == others.end()) dynamic_cast<SeenRow&>(*row).onSight(isSeen);
+        }
+    };
+    tell(before, now, false);
+    tell(now, before, true);
 }
 
 } // namespace ui

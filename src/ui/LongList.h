@@ -3,6 +3,13 @@
 
 namespace ui {
 
+// A row that begins to show something, or to move, when it comes into sight, and rests out of it.
+class SeenRow {
+public:
+    virtual ~SeenRow() = default;
+    virtual void onSight(bool isSeen) = 0;
+};
+
 // Lets a list of any length cost what shows of it: of its children only those in sight are drawn and looked
 // at while it scrolls.
 class LongList {
@@ -26,11 +33,13 @@ private:
     bool isAnyMoved(bool scrolls) const;
     void measure();
     std::pair<int, int> stripsOf(const stage::Rect& box) const;
+    void tellRows();
 
     stage::Ref<stage::Sprite> list;
     std::vector<Row> rows;
     // The list cut across its longer side, with the rows that touch each strip.
     std::vector<std::vector<int>> strips;
+    std::vector<stage::Ref<stage::Node>> told; // that they are in sight
     stage::Rect all, seen;
     int measuredAt = -1; // the tree's revision
     bool isNew = false;  // measured since it was last shown

@@ -3,16 +3,16 @@
 
 namespace ui {
 
-Portrait::Portrait(float side, float radius) : side(side) {
+Portrait::Portrait(stage::Point size, float radius) : size(size) {
     touchable = childrenTouchable = false;
     auto corners = stage::make<stage::Sprite>();
-    corners->drawing().round({0, 0, side, side}, radius, {0xFFFFFF});
+    corners->drawing().round({0, 0, size.x, size.y}, radius, {0xFFFFFF});
     holder->setMask(corners);
 }
 
 void Portrait::show(base::Id user, const std::string& address) {
     if (std::exchange(shown, {user, address}) == std::pair{user, address}) return;
-    showPortrait(*holder, {side, side}, user, address);
+    showPortrait(*holder, size, user, address);
 }
 
 } // namespace ui

@@ -4,15 +4,16 @@
 
 namespace ui {
 
-// A player's picture: a square with round corners. Who has none of his own, or whose isn't there yet, has a
+// A player's picture: with round corners. Who has none of his own, or whose isn't there yet, has a
 // packaged portrait.
 class Portrait : public ZVSprite {
 public:
-    explicit Portrait(float side, float radius = 10);
+    explicit Portrait(float side, float radius = 10) : Portrait(stage::Point{side, side}, radius) {}
+    explicit Portrait(stage::Point size, float radius = 10);
     void show(base::Id user, const std::string& address);
 
 private:
-    float side;
+    const stage::Point size;
     Ref<stage::Sprite> holder = addNew<stage::Sprite>("avatar");
     std::pair<base::Id, std::string> shown{-1, ""};
 };

@@ -24,10 +24,6 @@ protected:
     }
     std::string text(const char* name) { return screen->find<stage::Text>(name)->text(); }
     long asked(const char* api) { return std::ranges::count(portal.calls(), api); }
-    void back() {
-        screen->pressKey("Escape");
-        advance(1s);
-    }
 };
 
 TEST_F(ProfileTest, OffersWhatMakesSenseWithThatPlayer) {

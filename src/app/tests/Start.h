@@ -59,6 +59,10 @@ protected:
         auto node = screen->find(name);
         return node && node->isShown() && !node->ownBounds().isEmpty();
     }
+    void back() {
+        screen->pressKey("Escape");
+        advance(1s);
+    }
     void press(const char* name) {
         ASSERT_TRUE(shows(name)) << name;
         screen->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));

@@ -51,6 +51,7 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     api["FanPageBrowser"] = web.address("/fans");
     api["IsActiveGiftAds"] = api["AdsConfig"]["android"]["isActive"] = true;
     api["DynamicResourceConfig"]["DynamicResourcePath"] = web.address("/art/");
+    api["IsOpenHopThuBangHoi"] = true;
     api["IsShowEncrypt45"] = true;
     api["LinkCheckEncrypt45"] = web.address("/w/home/CheckHash/?id={0}&idm={1}&idmm={2}");
     web.put("/w/home/CheckHash/", [](const Asked& asked) {
@@ -107,11 +108,13 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     });
     serveAccounts(*this);
     servePeople(*this);
+    serveFriends(*this);
     serveNews(*this);
     servePages(*this);
     serveRewards(*this);
     serveStore(*this);
     serveShop(*this);
+    serveLetters(*this);
     web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
 }
 
@@ -252,6 +255,7 @@ Answer Portal::api(const Asked& asked) {
                              "The club is busy, please try again", "ក្លឹបកំពុងរវល់ សូមព្យាយាមម្តងទៀត"))
                     .dump()};
     }
+    call.account->lastSeen = std::chrono::steady_clock::now();
     auto reply = replies.find(name);
     Answer answer{(reply == replies.end() ? result({{"echo", uid}}) : reply->second(call)).dump()};
     answer.broken = lost[name] > 0 && lost[name]-- > 0;
@@ -280,7 +284,8 @@ Json Portal::signedIn(const Account& account) {
             {"email", account.name},   {"coin", account.coin},
             {"token", token},          {"islocalgame", "0"},
             {"friends", friends},      {"avatar", "avatar.png"},
-            {"messunread", 2}};
+            {"messunread", 2},         {"assid", account.guild.empty() ? 0 : 7},
+            {"assname", account.guild}};
 }
 
 } // namespace club

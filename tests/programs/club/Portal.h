@@ -29,8 +29,10 @@ public:
         bool isInstant = false;             // made for playing at once, and not completed yet
         std::set<base::Id> friends{1002};
         int vipPoints = 810, toldPoints = 810, visits = 0; // toldPoints: those that he has heard of
+        std::map<base::Id, std::string> requests{}; // from those who want to be friends, with what they say
+        std::chrono::steady_clock::time_point lastSeen{};
         bool tellsOnPage = false; // his phone number, on a page of the club instead of in the program
-        std::string avatar = "";
+        std::string avatar = "", guild = "";
     };
     std::vector<Account> accounts{
         {"an", "matkhau", "An", 1001, 250000},    {"binh", "matkhau", "Bình", 1002, 90000},
@@ -68,10 +70,12 @@ public:
     // The one that it issues for the game server.
     static std::string gamePassword(const Account& account) { return "game-" + account.name; }
 
-    // What players have written to each other.
+    // What has been written to players, by others and by the club.
     struct Letter {
-        int from;
-        std::string to, text;
+        std::string to, from, title, text;
+        std::time_t at;
+        std::string Serial = "", Pin = ""; // of a prize card
+        bool isRead = false;
     };
     std::vector<Letter> letters;
 
@@ -116,9 +120,11 @@ private:
 
 void serveAccounts(Portal&); // signing in and up
 void servePeople(Portal&);   // who is who
+void serveFriends(Portal&);  // and who is whose friend
 void serveNews(Portal&);     // what goes on in the club
 void servePages(Portal&);    // help, and pages of the web
 void serveRewards(Portal&);  // what it gives away, and its rankings
+void serveLetters(Portal&);  // articles, and what is written to a player
 void serveStore(Portal&);    // coins that were paid for in an app store, and prizes for coins
 void serveShop(Portal&);     // what the shop lists, and phone cards
 

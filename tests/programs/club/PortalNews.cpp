@@ -51,9 +51,6 @@ Json gift(int seen) {
 } // namespace
 
 void serveNews(Portal& portal) {
-    portal.serve("notreadmess", [](auto&) {
-        return Json{{"status", 1}, {"message", "2"}, {"data", Json::array()}};
-    });
     // What a phone reminds its owner of.
     portal.serve("GetPushNotification", [](auto&) {
         return Portal::result(Json::array({{{"typeID", 5},
@@ -62,17 +59,12 @@ void serveNews(Portal& portal) {
                                             {"message", "Giải sắp bắt đầu, mời bạn vào bàn!"},
                                             {"time", 7200}}}));
     });
-    for (std::string empty : {"listevent", "listnews"}) {
-        portal.serve(empty, [](auto&) {
-            return Json{{"status", 1}, {"message", ""}, {"data", Json::array()}};
-        });
-    }
     for (std::string picture : {"tournament", "first-coins", "new-year"}) {
         portal.web.put("/news/" + picture + ".jpg",
                        {.body = device::readFile(CLUB_PICTURES "/" + picture + ".jpg").value_or(""),
                         .type = "image/jpeg"});
     }
-    for (std::string page : {"tournament", "first-coins", "fans"})
+    for (std::string page : {"first-coins", "fans"})
         portal.web.put("/" + page, {"<h1>" + page + "</h1>", 200, "text/html; charset=utf-8"});
     auto address = [&portal](const std::string& path) { return portal.web.address(path); };
 

@@ -84,7 +84,8 @@ void servePages(Portal& portal) {
             return Portal::refusal(said(call, "Thư không được có đường dẫn", "Please write without links",
                                         "សំបុត្រមិនអាចមានតំណបានទេ"));
         }
-        portal.letters.push_back({call.account->id, "", call["title"] + ": " + call["messsend"]});
+        portal.letters.push_back({"", call.account->nick, call["title"],
+                                  call["title"] + ": " + call["messsend"], std::time(nullptr)});
         return Portal::row(Json::object());
     });
     for (std::string api : {"upavatar", "UploadImage"}) {

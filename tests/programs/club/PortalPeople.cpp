@@ -68,8 +68,7 @@ int Portal::vipLevel(int points) {
     return level;
 }
 
-// An account lacks a phone number and an e-mail until its player has told them. The company takes everybody
-// for a friend who asks.
+// An account lacks a phone number and an e-mail until its player has told them.
 void servePeople(Portal& portal) {
     portal.accounts[1].tellsOnPage = true;
     portal.web.put("/portal/phone-number", [&portal](auto&) {
@@ -129,18 +128,6 @@ void servePeople(Portal& portal) {
                             {"isInfoUpdated", isMember && !account->phone.empty() ? "1" : "0"},
                             {"isUpdateUseOTP", isMember && account->tellsOnPage},
                             {"linkOpenOTP", portal.web.address("/portal/phone-number")}});
-    });
-    portal.serve("AddUserToFriendlist", [](const Portal::Call& call) {
-        Id wanted = base::readId(Json(call["friend"])).value_or(0);
-        if (wanted >= firstCompanion) call.account->friends.insert(wanted);
-        return Portal::result(Json::object());
-    });
-    portal.serve("sendofflinemessagetouser", [&portal](const Portal::Call& call) {
-        portal.letters.push_back({call.account->id, call["uidreceive"], call["messsend"]});
-        Json answer = Portal::row(Json::object());
-        answer["message"] =
-            said(call, "Tin nhắn đã được gửi", "Your message has been sent", "សាររបស់អ្នកត្រូវបានផ្ញើហើយ");
-        return answer;
     });
 }
 

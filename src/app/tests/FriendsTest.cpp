@@ -1,0 +1,166 @@
+#include "Start.h"
+#include "club/Phone.h"
+#include "menu/MenuGame.h"
+#include "menu/social/ItemMessageDetaiNew.h"
+#include "stage/TextInput.h"
+#include <nlohmann/json.hpp>
+
+namespace {
+
+// An signed in, with his friends and letters.
+class FriendsTest : public StartTest {
+protected:
+    void enter() {
+        portal.promotes = false;
+        storeSignIn("matkhau");
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+    }
+    void openFriends() {
+        press("BtnFriends");
+        advance(1s); // it has slid in
+        until([&] { return shows("listFriends") && cards("listFriends") > 0; });
+    }
+    int cards(const std::string& list) {
+        auto found = screen->find<stage::Sprite>(list + "/cards/cards");
+        return found ? found->count() : -1;
+    }
+    stage::Sprite* card(const std::string& list, int place) {
+        return dynamic_cast<stage::Sprite*>(
+            screen->find<stage::Sprite>(list + "/cards/cards")->children()[place].get());
+    }
+    // With a finger, which a button that rests doesn't feel.
+    void click(stage::Node* node) {
+        auto box = node->ownBounds();
+        auto place = node->toStage({box.x + box.width / 2, box.y + box.height / 2});
+        screen->pressPointer(place);
+        screen->releasePointer(place);
+    }
+    bool isFriend(base::Id other) { return portal.accounts[0].friends.contains(other); }
+};
+
+TEST_F(FriendsTest, ARequestIsAcceptedOrDeclinedAndLeavesAtOnce) {
+    enter();
+    openFriends();
+    EXPECT_EQ(cards("listFriends"), 1);
+    press("IconListRequest");
+    until([&] { return shows("compoMessageMakeFriend"); });
+    ASSERT_EQ(cards("compoMessageMakeFriend"), 3);
+    advance(1s);
+    auto first = card("compoMessageMakeFriend", 0);
+    click(first->find("btnAgree"));
+    click(first->find("btnCancel")); // rests meanwhile, with its card
+    until([&] { return cards("compoMessageMakeFriend") == 2; });
+    EXPECT_TRUE(isFriend(2006));
+    until([&] { return shows("_compoNotify"); });
+    back(); // from what the club says of it
+    EXPECT_TRUE(shows("compoMessageMakeFriend"));
+    EXPECT_FALSE(shows("_compoNotify"));
+    click(card("compoMessageMakeFriend", 0)->find("btnCancel"));
+    until([&] { return cards("compoMessageMakeFriend") == 1; });
+    EXPECT_FALSE(isFriend(2011));
+    back();
+
+    // One that gets lost can be answered again.
+    portal.web.put("/mobile/api", {.status = 500});
+    click(card("compoMessageMakeFriend", 0)->find("btnAgree"));
+    until([&] {
+        return card("compoMessageMakeFriend", 0)->touchable &&
+               shows("_compoNotify");
+    });
+    EXPECT_EQ(cards("compoMessageMakeFriend"), 1);
+}
+
+TEST_F(FriendsTest, SigningOutLeavesNothingOfThePlayer) {
+    enter();
+    openFriends();
+    press("IconSearchFriends");
+    press("searchFriends/B"); // its answer comes too late
+    screen->find<menu::MenuGame>("menuGame")->hideAllComponentsInMenuGame();
+    advance(2s);
+    EXPECT_FALSE(shows("screenFriends"));
+    EXPECT_EQ(cards("listFriends"), 0);
+    EXPECT_EQ(cards("searchFriends"), 0);
+}
+
+TEST_F(FriendsTest, OneAsksAnotherByHisNumberAndIntoHisGuild) {
+    enter();
+    openFriends();
+    press("IconQuickMakeFriend");
+    screen->find<stage::TextInput>("compoQuickMakeFriend/txtInput")->setText("1003");
+    press("compoQuickMakeFriend/btnInput");
+    until([&] { return portal.accounts[2].requests.contains(1001); });
+    until([&] { return shows("_compoNotify"); });
+    back();
+    back();
+    EXPECT_FALSE(shows("compoQuickMakeFriend"));
+
+    root->account().loginInfo->associationId = 7;
+    root->account().loginInfo->associationName = "Sen Vàng";
+    click(card("listFriends", 0));
+    until([&] { return shows("popupUserInfo/btnInviteAss"); });
+    advance(1s);
+    press("popupUserInfo/btnInviteAss");
+    until([&] { return !portal.letters.empty(); });
+    EXPECT_EQ(portal.letters[0].to, "1002");
+    EXPECT_NE(portal.letters[0].text.find("Sen Vàng"), std::string::npos);
+}
+
+// The text has a mark that would end it.
+TEST_F(FriendsTest, APhoneInvitesByMailMessageAndNetwork) {
+    club::Phone phone;
+    phone.app->isPresent = false;
+    phone.facebook->token = "token";
+    enter();
+    openFriends();
+    root->account().loginInfo->email = "an&binh";
+    press("IconInviteFriends");
+    until([&] { return shows("inviteFriends/btnMoiBanQuaSMS"); });
+    press("btnMoiBanQuaEmail");
+    std::string mail = phone.asked.back();
+    EXPECT_EQ(mail.rfind("open mailto:?subject=", 0), 0u) << mail;
+    EXPECT_NE(mail.find("an%26binh"), std::string::npos) << mail;
+    EXPECT_EQ(std::ranges::count(mail, '&'), 1) << mail;
+    press("btnMoiBanQuaSMS");
+    EXPECT_EQ(phone.asked.back().rfind("open sms:?body=", 0), 0u) << phone.asked.back();
+    press("btnMoiBanQuaFacebook");
+    until([&] { return phone.asked.back().find("facebook.invite") == 0; });
+    back(); // back to the friends, then away
+    EXPECT_TRUE(shows("listFriends"));
+    back();
+    advance(1s);
+    EXPECT_FALSE(shows("screenFriends"));
+}
+
+TEST_F(FriendsTest, AMessageIsReadAndItsBadgeGoes) {
+    enter();
+    until([&] { return shows("mailbox/unread"); });
+    press("mailbox");
+    advance(1s);
+    until([&] {
+        auto rows = screen->find<stage::Sprite>("compoThongBao/list/cards");
+        return rows && rows->count() == 3;
+    });
+    EXPECT_FALSE(shows("mailbox/unread"));
+}
+
+TEST(WrittenAtTest, TellsTheAgeForHalfADayAndThenTheDate) {
+    std::tm noon{
+        .tm_sec = 30, .tm_min = 7, .tm_hour = 21, .tm_mday = 5, .tm_mon = 2, .tm_year = 124, .tm_isdst = -1};
+    std::time_t written = std::mktime(&noon);
+    struct {
+        int later;
+        const char* text;
+    } cases[] = {{25 * 60, "25 min"},
+                 {59 * 60 + 45, "1 h 0 min"},
+                 {100 * 60, "1 h 40 min"},
+                 {12 * 3600 - 60, "11 h 59 min"},
+                 {12 * 3600, "05/03/2024 21:07:30"},
+                 {-13 * 3600, "05/03/2024 21:07:30"}};
+    for (auto& each : cases)
+        EXPECT_EQ(menu::WrittenAt::age("05032024210730", written + each.later, "{0} h {1} min", "{0} min"),
+                  each.text);
+    EXPECT_EQ(menu::WrittenAt::age("yesterday", written, "", ""), "");
+}
+
+} // namespace

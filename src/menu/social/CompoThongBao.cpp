@@ -1,0 +1,259 @@
+#include "menu/social/CompoThongBao.h"
+#include "base/Text.h"
+#include "shell/LanguageManager.h"
+#include "stage/Picture.h"
+#include "stage/Stage.h"
+#include "ui/Format.h"
+#include "ui/ImageLoader.h"
+#include "ui/Root.h"
+#include "ui/TextureButton.h"
+
+namespace menu {
+
+using namespace std::chrono_literals;
+using ui::StringUtils;
+
+namespace {
+
+constexpr ui::WebViewController::Area area{.x = 255, .y = 140, .width = 890, .height = 515};
+constexpr float articleStep = 111, messageStep = 85;
+
+// A row of a list that can be opened.
+class Item : public ui::ZVSprite {
+public:
+    explicit Item(const char* symbol) : panel(addNew<stage::Clip>("panel", symbol)) {
+        hand = true;
+        panel->childrenTouchable = false;
+        auto button = panel->find<stage::Sprite>("btnContainer");
+        button->addNew<ui::TextureButton>("btnDetailMessage", "btnDetailMessage");
+    }
+    void write(const char* field, const std::string& text) { panel->find<stage::Text>(field)->setText(text); }
+    // A message that is still to be read stands out.
+    void mark(bool isRead) {
+        panel->find<stage::Clip>("iconStatus_mc")->gotoAndStop(isRead ? 2 : 1);
+        panel->find<stage::Text>("lbTitle")->setStyle({.size = 20, .weight = isRead ? 600 : 800});
+        panel->find<stage::Text>("lbUserName")
+            ->setStyle({.size = 17, .color = {isRead ? 0xA9B5C0u : 0xEFC36Au}, .weight = isRead ? 600 : 800});
+    }
+    const Ref<stage::Clip> panel;
+    base::Id message = 0;
+    std::string url = {}; // of an article
+};
+
+std::string cut(const std::string& title, int longest) { return StringUtils::trimName(title, longest); }
+
+} // namespace
+
+CompoThongBao::CompoThongBao(MenuHost& host) : host(host) {
+    addCloseButton();
+    tabs[EVENTS] = addTab(EVENTS, "sukien", "HeaderTinSuKien");
+    tabs[NOTICES] = addTab(NOTICES, "thongbao", "HeaderThongBao");
+    tabs[MESSAGES] = addTab(MESSAGES, "tinnhan", "HeaderTinNhan");
+    detail = content->addNew<ItemMessageDetaiNew>("detail");
+    detail->place(area.x, area.y);
+    detail->onCopied = {
+        this, [this] { this->host.compoNotify().Show(stage::Clip::caption("copied"), {.timeOut = 5s}); }};
+    backInfo_btn = content->addNew<ui::ClipButton>("backInfo_btn", stage::make<stage::Clip>("BtnBackToList"));
+    backInfo_btn->place(171, 140);
+    backInfo_btn->visible = false;
+    backInfo_btn->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        handleBack();
+    });
+}
+
+Ref<ui::TabButton> CompoThongBao::addTab(Tab tab, const char* tabName, const char* texture) {
+    auto button = header->addNew<ui::TabButton>(tabName, texture);
+    button->place(354 + 232 * static_cast<float>(tabs.size()), 28);
+    button->on(stage::Pointer::click, this, [this, tab] {
+        ui::Root::current().playSoundClick();
+        choose(tab);
+    });
+    return button;
+}
+
+void CompoThongBao::reLoadGUI() {
+    Popup::reLoadGUI();
+    for (auto& [tab, button] : tabs) button->reLoadGUI();
+}
+
+void CompoThongBao::pauseAnimation() {
+    for (auto& [tab, button] : tabs) button->pauseAnimation();
+}
+
+void CompoThongBao::resumeAnimation() {
+    for (auto& [tab, button] : tabs) button->resumeAnimation();
+}
+
+void CompoThongBao::show(Tab tab) {
+    for (auto& [each, button] : tabs) button->gotoAndStop(each == tab ? 2 : 1);
+    slideIn({this, [this, tab] { choose(tab); }});
+}
+
+void CompoThongBao::hide() {
+    handleBack();
+    pauseAnimation();
+    slideOut();
+}
+
+void CompoThongBao::putAway() {
+    handleBack();
+    if (list) list->removeFromParent();
+    list = nullptr; // whose messages these were may have gone
+    messages.clear();
+    Popup::putAway();
+}
+
+void CompoThongBao::showOpen(bool isOpen) {
+    backInfo_btn->visible = isOpen;
+    header->find("btnCloseX")->visible = !isOpen;
+    if (list) list->visible = !isOpen;
+}
+
+bool CompoThongBao::handleBack() {
+    if (!backInfo_btn->visible) return false;
+    if (!std::exchange(detail->visible, false)) ui::WebViewController::getInstance().hide();
+    showOpen(false);
+    return true;
+}
+
+// --- Lists.
+
+void CompoThongBao::choose(Tab tab) {
+    handleBack();
+    itemSelected = tab;
+    for (auto& [each, button] : tabs) button->gotoAndStop(each == tab ? 2 : 1);
+    if (list) list->removeFromParent();
+    float step = tab == MESSAGES ? messageStep : articleStep;
+    list = content->addNew<CardList>("list", CardList::Grid{{area.width, area.height}, 1, {0, step}});
+    list->place(area.x, area.y);
+    if (tab != MESSAGES) {
+        list->onTap = {this, [this](stage::Sprite* row, const std::string&) {
+                           openArticle(dynamic_cast<Item&>(*row).url);
+                       }};
+        return load(tab == EVENTS ? "LIST_EVENT" : "LIST_NEWS", {}, {this, &CompoThongBao::onArticles});
+    }
+    onRead();
+    list->onTap = {this, [this](stage::Sprite* row, const std::string&) {
+                       auto& item = dynamic_cast<Item&>(*row);
+                       item.mark(true);
+                       openMessage(item.message);
+                   }};
+    std::time_t now = std::time(nullptr);
+    load("MESSAGES",
+         {host.account().getUserLoginID(),
+          StringUtils::formatDateTimeStandard(*std::localtime(&now), "ddMMyyyy")},
+         {this, &CompoThongBao::onMessages});
+}
+
+// An answer for another tab than the one that shows now comes too late.
+void CompoThongBao::load(std::string_view request, std::vector<std::string> values,
+                         base::Call<const Json&> onAnswer) {
+    startLoad({0, Popup::TITLE_HEIGHT, stage::screenWidth, stage::screenHeight - Popup::TITLE_HEIGHT}, -1,
+              15s, 0);
+    auto isLate = [this, asked = itemSelected, shown = list] {
+        return asked != itemSelected || shown != list;
+    };
+    host.ask(request, std::move(values),
+             {this,
+              [this, isLate, onAnswer = std::move(onAnswer)](const Json& answer) {
+                  if (isLate()) return;
+                  endLoad();
+                  onAnswer(answer);
+              }},
+             {this, [this, isLate] {
+                  if (isLate()) return;
+                  endLoad();
+                  host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
+              }});
+}
+
+void CompoThongBao::onArticles(const Json& answer) {
+    int status = base::integer(answer, "status");
+    bool isRefused = itemSelected == EVENTS ? status == 0 : status != 1;
+    if (isRefused) return host.say(base::text(answer, "message"));
+    std::vector<Ref<stage::Sprite>> made;
+    for (auto& entry : base::listOf(answer, "data")) {
+        auto row = stage::make<Item>("ItemEventRowNew");
+        row->url = base::text(entry, "url");
+        row->write("lbTitle", cut(base::name(entry, "title"), 50));
+        row->write("lbTime", WrittenAt::date(base::text(entry, "cdate")));
+        row->panel->find<stage::Text>("lbContent")->setMarkup(base::text(entry, "summary"));
+        std::string picture = base::text(entry, "avatarurl");
+        if (picture.empty() || picture == "images/Article/avatar.jpg") {
+            for (auto field : {"lbTitle", "lbContent"}) row->panel->find(field)->x = 24;
+        } else {
+            ui::ImageLoader::getInstance().loadImagePath(
+                ui::avatarAddress(host.urlGamePath().imagePath, picture),
+                {.container = row->panel->find<stage::Sprite>("avatarContainer"),
+                 .name = "picture",
+                 .place = {0, 0, 77, 77}});
+        }
+        made.push_back(row);
+    }
+    list->fill(std::move(made));
+}
+
+void CompoThongBao::onMessages(const Json& answer) {
+    if (base::integer(answer, "status") == 0) return host.say(base::text(answer, "message"));
+    std::vector<Ref<stage::Sprite>> made;
+    messages.clear();
+    for (auto& entry : base::listOf(answer, "data")) {
+        auto row = stage::make<Item>("ItemMessageRowNew");
+        row->message = base::readId(base::member(entry, "id")).value_or(0);
+        messages.push_back({row->message, base::name(entry, "t")});
+        row->write("lbTitle", cut(messages.back().title, 200));
+        row->write("lbUserName", base::name(entry, "n"));
+        row->write("lbTime", age(entry));
+        bool isRead = base::integer(entry, "isread") != 0;
+        row->mark(isRead);
+        made.push_back(row);
+    }
+    list->fill(std::move(made));
+}
+
+std::string CompoThongBao::age(const Json& entry) const {
+    return WrittenAt::age(base::text(entry, "cdate"), std::time(nullptr), host.text("formatDateTimeMessage"),
+                          host.text("formatMinuteMessage"));
+}
+
+// --- What is open.
+
+void CompoThongBao::openArticle(const std::string& url) {
+    ui::Root::current().playSoundClick();
+    if (url.empty()) return;
+    showOpen(true);
+    ui::WebViewController::getInstance().reveal(this, area, url,
+                                                {.onCommand = {this, &CompoThongBao::onCommand}});
+}
+
+void CompoThongBao::onCommand(const ui::WebCommand& command) {
+    if (command.name != "loadGame") return;
+    int game = base::whole(base::toNumber(command.first));
+    hide();
+    host.loadGame(game);
+}
+
+void CompoThongBao::openMessage(base::Id message) {
+    ui::Root::current().playSoundClick();
+    host.ask("DETAIL_MESSAGE", {std::to_string(message)},
+             {this,
+              [this, shown = list](const Json& answer) {
+                  if (shown != list || !isOpen() || backInfo_btn->visible) return;
+                  if (base::integer(answer, "status") == 0) return host.say(base::text(answer, "message"));
+                  showDetailMessage(base::element(base::member(answer, "data"), 0));
+              }},
+             {this, [this] { host.say(shell::TextContentConstants::CANNOT_LOAD_WS); }});
+}
+
+void CompoThongBao::showDetailMessage(const Json& message) {
+    if (!message.is_object()) return;
+    auto known =
+        std::ranges::find(messages, base::readId(base::member(message, "id")).value_or(0), &Message::id);
+    std::string picture = base::text(message, "avatar");
+    detail->show(message, known == messages.end() ? "" : cut(known->title, 50), age(message),
+                 picture.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, picture));
+    showOpen(true);
+}
+
+} // namespace menu

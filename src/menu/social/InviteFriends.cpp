@@ -1,0 +1,167 @@
+#include "menu/social/InviteFriends.h"
+#include "account/Profiles.h"
+#include "account/SocialNetworks.h"
+#include "base/Text.h"
+#include "device/Device.h"
+#include "device/Http.h"
+#include "menu/social/ScreenFriends.h"
+#include "ui/Format.h"
+#include "ui/ImageLoader.h"
+#include "ui/Root.h"
+
+namespace menu {
+
+namespace {
+constexpr float columnWide = 306, rowHigh = 72, rightLeft = columnWide + 20, wayWide = 500, wayHigh = 68;
+} // namespace
+
+ItemInviteFriend::ItemInviteFriend(base::Id userID, const std::string& text, const char* icon)
+    : userID(userID) {
+    hand = true;
+    childrenTouchable = false;
+    plate->fit(columnWide, rowHigh);
+    auto picture = addNew<stage::Picture>("icon", stage::Clip::picture("Icons", icon));
+    picture->place(38 - picture->width() / 2, rowHigh / 2 - picture->height() / 2);
+    auto label = addNew<stage::Text>("lbName", text, stage::TextStyle{.size = 22, .weight = 700});
+    label->setField(columnWide - 84, stage::Overflow::shrink);
+    label->place(72, 44 - label->baseline());
+}
+
+void ItemInviteFriend::setSelected(bool isSelected) { plate->gotoAndStop(isSelected ? 2 : 1); }
+
+InviteFriends::InviteFriends(ScreenFriends& owner) : FriendMc(owner) {
+    btnInviteForGold = addNew<ItemInviteFriend>("btnInviteForGold", 0,
+                                                stage::Clip::caption("invite-for-coins"), "add-friend");
+    btnInviteForGold->on(stage::Pointer::click, this, [this] { choose(btnInviteForGold); });
+    rows = addNew<CardList>("rows", CardList::Grid{{columnWide, ROOM.y - rowHigh - 12}, 1, {0, rowHigh + 8}});
+    rows->y = rowHigh + 12;
+    rows->onTap = {this, [this](stage::Sprite* row, const std::string&) {
+                       choose(dynamic_cast<ItemInviteFriend*>(row));
+                   }};
+    ways->x = friendInfoMC->x = rightLeft;
+    addWay("btnMoiBanQuaEmail", {this, &InviteFriends::inviteByMail});
+    if (device::kind().isPhone()) {
+        addWay("btnMoiBanQuaSMS", {this, &InviteFriends::inviteBySMS});
+        addWay("btnMoiBanQuaFacebook", {this, [this] { screenFriend.host.faceBook().sendGameRequest(); }});
+    }
+    addWay("btnLoiMoiKetBan", {this, [this] { screenFriend.showRequests(); }});
+    avatarLoader =
+        friendInfoMC->find<stage::Sprite>("avatarMC")->addNew<ui::Portrait>("avatarLoader", 156.0f);
+    btnInviteAss = friendInfoMC->addNew<ui::PlateButton>("btnInviteAss", "RedButton", 340.0f, 62.0f, 24.0f);
+    btnInviteAss->place((wayWide - 340) / 2, 348);
+    btnInviteAss->on(stage::Pointer::click, this, [this] {
+        ui::Root::current().playSoundClick();
+        screenFriend.host.profiles().sendInviteAss(chosen);
+    });
+    reLoadGUI();
+    choose(btnInviteForGold);
+}
+
+Ref<ui::PlateButton> InviteFriends::addWay(const char* wayName, base::Call<> onTap) {
+    auto way = ways->addNew<ui::PlateButton>(wayName, "InkButton", wayWide, wayHigh, 24.0f);
+    way->y = static_cast<float>(ways->count() - 1) * (wayHigh + 12);
+    way->on(stage::Pointer::click, this, [onTap = std::move(onTap)] {
+        ui::Root::current().playSoundClick();
+        onTap();
+    });
+    return way;
+}
+
+void InviteFriends::reLoadGUI() {
+    for (auto [way, caption] : {std::pair{"btnMoiBanQuaEmail", "invite-by-mail"},
+                                {"btnMoiBanQuaSMS", "invite-by-sms"},
+                                {"btnMoiBanQuaFacebook", "invite-by-facebook"},
+                                {"btnLoiMoiKetBan", "friend-requests"}}) {
+        if (auto button = ways->find<ui::PlateButton>(way)) button->setText(stage::Clip::caption(caption));
+    }
+    btnInviteForGold->find<stage::Text>("lbName")->setText(stage::Clip::caption("invite-for-coins"));
+    btnInviteAss->setText(stage::Clip::caption("invite-to-guild"));
+}
+
+void InviteFriends::clear() {
+    rows->fill({});
+    choose(btnInviteForGold);
+}
+
+// --- The people at the left, and who is chosen.
+
+void InviteFriends::show() {
+    FriendMc::show();
+    choose(btnInviteForGold);
+    screenFriend.load("FRIEND", {screenFriend.host.account().getUserLoginID()},
+                      {this, &InviteFriends::receive});
+}
+
+void InviteFriends::receive(const Json& answer) {
+    if (base::integer(answer, "status") != 1) return screenFriend.host.say(base::text(answer, "message"));
+    std::vector<Ref<stage::Sprite>> made;
+    for (auto& each : screenFriend.readFriends(answer)) {
+        auto row = stage::make<ItemInviteFriend>(each.userId, ui::StringUtils::trimName(each.nickname, 12),
+                                                 each.isOnline ? "user" : "moon");
+        row->alpha = each.isOnline ? 1 : 0.7f;
+        made.push_back(row);
+    }
+    rows->fill(std::move(made));
+}
+
+void InviteFriends::choose(ItemInviteFriend* chosenRow) {
+    if (isShown()) ui::Root::current().playSoundClick();
+    rows->forEach([chosenRow](stage::Sprite* row) {
+        dynamic_cast<ItemInviteFriend&>(*row).setSelected(row == chosenRow);
+    });
+    btnInviteForGold->setSelected(chosenRow == btnInviteForGold);
+    chosen = chosenRow->userID;
+    ways->visible = !chosen;
+    friendInfoMC->visible = chosen;
+    if (chosen) loadFriend(chosen);
+}
+
+void InviteFriends::loadFriend(base::Id userID) {
+    for (auto field : {"lblNickName", "lblCoin", "lblGender", "lblUserID"})
+        friendInfoMC->find<stage::Text>(field)->setText("");
+    avatarLoader->visible = btnInviteAss->visible = false;
+    screenFriend.load("USER_FROFILE", {screenFriend.host.account().getUserLoginID(), std::to_string(userID)},
+                      {this, [this, userID](const Json& answer) {
+                           const Json& data = base::element(base::member(answer, "data"), 0);
+                           if (userID != chosen || !data.is_object()) return;
+                           if (base::integer(answer, "status") != 0) fillFriend(data);
+                       }});
+}
+
+void InviteFriends::fillFriend(const Json& data) {
+    auto& host = screenFriend.host;
+    auto write = [this](const char* field, const std::string& text) {
+        friendInfoMC->find<stage::Text>(field)->setText(text);
+    };
+    write("lblNickName", base::name(data, "nick"));
+    write("lblCoin",
+          ui::Format::MobileCoinFormat(base::toNumber(ui::Format::removeDot(base::text(data, "gold")))));
+    write("lblGender", stage::Clip::caption(base::integer(data, "gender") == 1 ? "male" : "female"));
+    write("lblUserID", "ID " + base::text(data, "puid"));
+    avatarLoader->visible = true;
+    avatarLoader->show(chosen, ui::avatarAddress(host.urlGamePath().imagePath, base::text(data, "avatar")));
+    const auto& info = host.account().loginInfo;
+    btnInviteAss->visible = info && info->associationId > 0;
+}
+
+// --- People from outside.
+
+void InviteFriends::inviteByMail() {
+    auto& host = screenFriend.host;
+    const auto& info = host.account().loginInfo;
+    if (!info) return;
+    std::string subject = ui::StringUtils::formatString(stage::Clip::caption("invite-subject"),
+                                                        {info->email.empty() ? info->nickName : info->email});
+    device::openAddress("mailto:?subject=" + device::urlEncode(subject) + "&body=" +
+                        device::urlEncode(host.urlGamePath().inviteTextForGame(host.text("inviteText"))));
+}
+
+// A tablet has no such program.
+void InviteFriends::inviteBySMS() {
+    auto& host = screenFriend.host;
+    std::string text = device::urlEncode(host.urlGamePath().inviteTextForGame(host.text("inviteText")));
+    if (device::kind().isTablet || !device::openAddress("sms:?body=" + text))
+        host.say(host.text("msgOpenSMSError"));
+}
+
+} // namespace menu

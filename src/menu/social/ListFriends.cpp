@@ -1,0 +1,59 @@
+#include "menu/social/ListFriends.h"
+#include "account/Profiles.h"
+#include "menu/social/ScreenFriends.h"
+#include "session/Global.h"
+#include "ui/Root.h"
+
+namespace menu {
+
+ListFriends::ListFriends(ScreenFriends& owner) : FriendMc(owner) {
+    introduction->visible = false;
+    cards->onTap = {this, [this](stage::Sprite* card, const std::string&) {
+                        ui::Root::current().playSoundClick();
+                        screenFriend.host.profiles().showPopupUserInfo(
+                            dynamic_cast<ItemFriend&>(*card).who.userId);
+                    }};
+    reLoadGUI();
+}
+
+void ListFriends::reLoadGUI() {
+    introduction->find<stage::Text>("lbTitle")->setText(screenFriend.host.text("lbIntroMakeFriendsTitle"));
+    introduction->find<stage::Text>("lbContent")
+        ->setMarkup(screenFriend.host.text("lbIntroMakeFriendsContent"));
+}
+
+void ListFriends::clear() {
+    cards->fill({});
+    introduction->visible = false;
+}
+
+void ListFriends::introduce(bool isNeeded) {
+    introduction->visible = isNeeded;
+    cards->visible = !isNeeded;
+}
+
+void ListFriends::show() {
+    FriendMc::show();
+    screenFriend.load("FRIEND", {screenFriend.host.account().getUserLoginID()},
+                      {this, &ListFriends::receive});
+}
+
+// A refusal leaves him without friends as far as the program knows; an empty list says nothing new.
+void ListFriends::receive(const Json& answer) {
+    bool isTold = base::integer(answer, "status") == 1;
+    std::vector<Friend> friends = screenFriend.readFriends(answer);
+    introduce(friends.empty());
+    onOnline(static_cast<int>(std::ranges::count(friends, true, &Friend::isOnline)));
+    if (friends.empty()) cards->fill({});
+    if (isTold && friends.empty()) return screenFriend.host.say(base::text(answer, "message"));
+    std::string ids = ",";
+    std::vector<Ref<stage::Sprite>> made;
+    for (auto& each : friends) {
+        ids += std::to_string(each.userId) + ",";
+        made.push_back(stage::make<ItemFriend>(each, ItemFriend::Look{{150, 168}, {126, 113}}));
+    }
+    session::Global::getInstance().ListFriendID = ids;
+    cards->fill(std::move(made));
+}
+
+} // namespace menu

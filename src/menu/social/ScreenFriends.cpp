@@ -1,0 +1,180 @@
+#include "menu/social/ScreenFriends.h"
+#include "account/SocialNetworks.h"
+#include "device/Device.h"
+#include "menu/social/InviteFriends.h"
+#include "menu/social/ListMessageAddFriend.h"
+#include "menu/social/SearchFriends.h"
+#include "shell/LanguageManager.h"
+#include "stage/Stage.h"
+#include "ui/ClipButton.h"
+#include "ui/Format.h"
+#include "ui/Root.h"
+
+namespace menu {
+
+ScreenFriends::ScreenFriends(MenuHost& host) : host(host) {
+    addHeader(static_cast<int>(shell::Action::BAN_BE));
+    lbOnline = header->addNew<stage::Text>("lbOnline", "",
+                                           stage::TextStyle{.size = 20, .color = {0xA9B5C0}, .weight = 600});
+    listF = content->addNew<ListFriends>("listFriends", *this);
+    listF->place(FriendMc::PLACE.x, FriendMc::PLACE.y);
+    listF->onOnline = {this, &ScreenFriends::showOnline};
+
+    addIcon("IconListRequest", {this, &ScreenFriends::askRequests});
+    addIcon("IconQuickMakeFriend", {this, [this] { onQuickMakeFriend(); }});
+    addIcon("IconSearchFriends", {this, [this] { select(*made(searchFriends, "searchFriends")); }});
+    addIcon("IconInviteFriends", {this, [this] { select(*made(inviteFriends, "inviteFriends")); }});
+    if (device::kind().isPhone())
+        addIcon("IconFaceBookRequestGame", {this, [this] { this->host.faceBook().sendGameRequest(); }});
+    reLoadGUI();
+}
+
+ScreenFriends::~ScreenFriends() = default;
+
+void ScreenFriends::addIcon(const char* symbol, base::Call<> onTap) {
+    auto face = stage::make<stage::Clip>(symbol);
+    auto icon = content->addNew<ui::ClipButton>(symbol, face);
+    icon->place(156, 112 + 100 * static_cast<float>(icons.size()));
+    icon->on(stage::Pointer::click, this, [onTap = std::move(onTap)] {
+        ui::Root::current().playSoundClick();
+        onTap();
+    });
+    icons.push_back(face);
+}
+
+void ScreenFriends::reLoadGUI() {
+    Popup::reLoadGUI();
+    const std::map<std::string_view, const char*> captions{
+        {"IconListRequest", "lbListRequestMakeFriend"},
+        {"IconQuickMakeFriend", "lbQuickMakeFriend"},
+        {"IconSearchFriends", "lbSearchFriends"},
+        {"IconInviteFriends", "lbInviteFriends"},
+        {"IconFaceBookRequestGame", "lbFacebookRequestGame"}};
+    for (auto& icon : icons) {
+        auto text = icon->find<stage::Text>("lbTitle");
+        text->setText(host.text(captions.at(icon->parent()->name)));
+        text->y = (80 - text->height()) / 2;
+    }
+    for (auto panel : panels()) panel->reLoadGUI();
+    showOnline(online);
+}
+
+// Behind the title, whose length depends on the language.
+void ScreenFriends::showOnline(int people) {
+    online = people;
+    lbOnline->setText(people > 0 ? ui::StringUtils::formatString(stage::Clip::caption("people-here"),
+                                                                 {std::to_string(people)})
+                                 : "");
+    auto title = header->find("popupTitle");
+    lbOnline->place(title->x + title->width() + 20, 68 - lbOnline->baseline());
+}
+
+// --- Opening and closing.
+
+void ScreenFriends::show() {
+    slideIn({this, [this] { select(*listF, true); }});
+}
+
+void ScreenFriends::hide() {
+    if (current && current != listF) return select(*listF);
+    pauseAnimation();
+    slideOut();
+}
+
+void ScreenFriends::putAway() {
+    Popup::putAway();
+    ++player;
+    for (auto panel : panels()) {
+        panel->hide();
+        panel->clear();
+    }
+    current = nullptr;
+    showOnline(0);
+}
+
+std::vector<FriendMc*> ScreenFriends::panels() const {
+    std::vector<FriendMc*> made{listF, searchFriends, inviteFriends, listMessageAddFriend};
+    std::erase(made, nullptr);
+    return made;
+}
+
+void ScreenFriends::pauseAnimation() {
+    if (current) current->rest(true);
+}
+
+void ScreenFriends::resumeAnimation() {
+    if (current) current->rest(false);
+}
+
+void ScreenFriends::select(FriendMc& panel, bool isForced) {
+    if (current == &panel && !isForced) return;
+    if (current) current->hide();
+    current = &panel;
+    panel.show();
+}
+
+template <class Panel> Panel* ScreenFriends::made(Ref<Panel>& panel, const char* panelName) {
+    if (!panel) {
+        panel = content->addNew<Panel>(panelName, *this);
+        panel->place(FriendMc::PLACE.x, FriendMc::PLACE.y);
+    }
+    return panel;
+}
+
+FriendMc* ScreenFriends::requests() { return made(listMessageAddFriend, "listMessageAddFriend"); }
+
+// --- What the club knows.
+
+void ScreenFriends::load(std::string_view request, std::vector<std::string> values,
+                         base::Call<const Json&> onAnswer) {
+    auto isLate = [this, asked = player] { return asked != player; };
+    base::Call<> onLost{this, [this, isLate] {
+                            if (isLate()) return;
+                            endLoad();
+                            host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
+                        }};
+    if (host.webserviceInfo().templateOf(request).empty()) return onLost();
+    startLoad({0, 0, stage::screenWidth, stage::screenHeight});
+    host.ask(request, std::move(values),
+             {this,
+              [this, isLate, onAnswer = std::move(onAnswer)](const Json& answer) {
+                  if (isLate()) return;
+                  endLoad();
+                  onAnswer(answer);
+              }},
+             onLost);
+}
+
+std::vector<Friend> ScreenFriends::readFriends(const Json& answer) const {
+    std::vector<Friend> friends;
+    if (base::integer(answer, "status") != 1) return friends;
+    for (auto& record : base::listOf(answer, "data"))
+        friends.push_back(Friend::read(record, host.urlGamePath().imagePath));
+    sortDanhSachBanBe(friends);
+    return friends;
+}
+
+void ScreenFriends::sortDanhSachBanBe(std::vector<Friend>& friends) {
+    std::ranges::stable_sort(friends, {}, [](const Friend& each) {
+        return std::pair<bool, const std::string&>(!each.isOnline, each.nickname);
+    });
+}
+
+void ScreenFriends::makeFriend(base::Id user) {
+    load("ADD_USER_TO_FRIENDLIST", {std::to_string(user)},
+         {this, [this](const Json& answer) {
+              bool isSent = base::integer(answer, "Result") == 1;
+              host.say(isSent ? host.text("msgInviteFriendSuccess") : base::text(answer, "Message"));
+          }});
+}
+
+void ScreenFriends::askRequests() {
+    load("GET_LIST_MESS_ADD_FRIEND", {host.account().getUserLoginID()},
+         {this, [this](const Json& answer) {
+              if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+              const Json& data = base::listOf(answer, "data");
+              data.empty() ? host.say(host.text("msgEmptyFriend")) : onRequests(data);
+          }});
+}
+
+} // namespace menu

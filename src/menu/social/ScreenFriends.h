@@ -1,0 +1,58 @@
+#pragma once
+#include "menu/MenuHost.h"
+#include "menu/social/ListFriends.h"
+#include "ui/Popup.h"
+
+namespace menu {
+
+class SearchFriends;
+class InviteFriends;
+class ListMessageAddFriend;
+
+// The page of the player's friends. The icons at its left lead to those who want to be one, to a new one by
+// his number, letter or name, and to inviting people from outside.
+class ScreenFriends : public ui::Popup {
+public:
+    explicit ScreenFriends(MenuHost& host);
+    ~ScreenFriends() override;
+
+    void show();
+    void hide() override;    // from another list to the friends first
+    void putAway() override; // and forgets whose friends these are
+    void reLoadGUI() override;
+    void pauseAnimation() override;
+    void resumeAnimation() override;
+
+    // Asks the club, below a cover. What can't be had is told to the player.
+    void load(std::string_view request, std::vector<std::string> values, base::Call<const Json&> onAnswer);
+    // The people in an answer: who is here first, and each group by name.
+    std::vector<Friend> readFriends(const Json& answer) const;
+    static void sortDanhSachBanBe(std::vector<Friend>& friends);
+    void makeFriend(base::Id user);
+    void showRequests() { select(*requests()); }
+
+    MenuHost& host;
+    base::Call<const Json&> onRequests; // the list of those who want to be friends
+    base::Call<> onQuickMakeFriend;
+
+private:
+    void addIcon(const char* symbol, base::Call<> onTap);
+    std::vector<FriendMc*> panels() const;
+    void select(FriendMc& panel, bool isForced = false);
+    void showOnline(int people);
+    void askRequests();
+    template <class Panel> Panel* made(Ref<Panel>& panel, const char* name);
+    FriendMc* requests();
+
+    std::vector<Ref<stage::Clip>> icons;
+    Ref<stage::Text> lbOnline;
+    int online = 0;
+    int player = 0; // counts those who have sat here: an answer may come for the one before
+    FriendMc* current = nullptr;
+    Ref<ListFriends> listF;
+    Ref<SearchFriends> searchFriends;
+    Ref<InviteFriends> inviteFriends;
+    Ref<ListMessageAddFriend> listMessageAddFriend;
+};
+
+} // namespace menu
