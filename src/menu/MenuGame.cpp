@@ -507,9 +507,8 @@ void MenuGame::requestMessageUnread() {
     unread->callWebService({"notreadmess&uid={0}", {account.getUserLoginID()}},
                            {this, [this](const std::string& answer) {
                                 auto parsed = base::parseJson(answer);
-                                auto count = parsed ? base::readInteger(base::member(*parsed, "message"))
-                                                    : std::nullopt;
-                                if (count) showUnread(*count);
+                                std::string count = parsed ? base::text(*parsed, "message") : "";
+                                if (!count.empty()) showUnread(base::integer(*parsed, "message"));
                             }});
 }
 

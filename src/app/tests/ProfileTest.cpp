@@ -27,6 +27,7 @@ protected:
 };
 
 TEST_F(ProfileTest, OffersWhatMakesSenseWithThatPlayer) {
+    portal.accounts[0].friends = {binh};
     enter();
     struct {
         base::Id user;

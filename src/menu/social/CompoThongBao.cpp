@@ -146,11 +146,11 @@ void CompoThongBao::choose(Tab tab) {
          {this, &CompoThongBao::onMessages});
 }
 
-// An answer for another tab than the one that shows now comes too late.
+// While messages load another tab can be chosen. An answer for the one before comes too late then.
 void CompoThongBao::load(std::string_view request, std::vector<std::string> values,
                          base::Call<const Json&> onAnswer) {
-    startLoad({0, Popup::TITLE_HEIGHT, stage::screenWidth, stage::screenHeight - Popup::TITLE_HEIGHT}, -1,
-              15s, 0);
+    float top = itemSelected == MESSAGES ? Popup::TITLE_HEIGHT : 0;
+    startLoad({0, top, stage::screenWidth, stage::screenHeight - top}, -1, 15s, 0);
     auto isLate = [this, asked = itemSelected, shown = list] {
         return asked != itemSelected || shown != list;
     };

@@ -18,6 +18,7 @@ Friend Friend::read(const Json& record, const std::string& imagePath) {
 }
 
 ItemFriend::ItemFriend(Friend who, const Look& look) : who(std::move(who)), look(look) {
+    name = this->who.nickname;
     drawing().rect({0, 0, look.card.x, look.card.y}, {0, 0.0f}); // takes its place before it is drawn
     hand = true;
 }

@@ -45,11 +45,10 @@ std::string WrittenAt::age(const std::string& digits, std::time_t now, const std
                     .tm_isdst = -1};
     double passed = std::abs(std::difftime(now, std::mktime(&written)));
     if (passed >= 12 * 3600) return date(digits) + " " + hour + ":" + minute + ":" + second;
-    // A rest of nearly an hour is a whole one.
-    int inMinutes = static_cast<int>(std::floor(passed / 60 + 0.5));
-    if (inMinutes < 60) return ui::StringUtils::formatString(minutes, {std::to_string(inMinutes)});
-    return ui::StringUtils::formatString(hoursAndMinutes,
-                                         {std::to_string(inMinutes / 60), std::to_string(inMinutes % 60)});
+    int hours = static_cast<int>(passed) / 3600;
+    std::string rest = std::to_string(std::lround((passed - hours * 3600) / 60)); // at most 60
+    return hours == 0 ? ui::StringUtils::formatString(minutes, {rest})
+                      : ui::StringUtils::formatString(hoursAndMinutes, {std::to_string(hours), rest});
 }
 
 ItemMessageDetaiNew::ItemMessageDetaiNew() {

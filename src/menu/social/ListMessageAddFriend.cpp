@@ -68,8 +68,10 @@ void ListMessageAddFriend::receive(const Json& answer) {
 void ListMessageAddFriend::onTap(stage::Sprite* tapped, const std::string& button) {
     Ref<ItemMessageAddFriend> row = dynamic_cast<ItemMessageAddFriend*>(tapped);
     auto& host = screenFriend.host;
-    ui::Root::current().playSoundClick();
-    if (button.empty()) return host.profiles().showPopupUserInfo(row->who.userId);
+    if (button.empty()) {
+        ui::Root::current().playSoundClick();
+        return host.profiles().showPopupUserInfo(row->who.userId);
+    }
     row->childrenTouchable = row->touchable = false;
     base::Call<> reload{this, &ListMessageAddFriend::loadListMessageAddFriend};
     answerAddFriend(host, row->who.userId, button == "btnAgree",

@@ -61,7 +61,7 @@ void SearchFriends::mark(char wanted) {
 }
 
 void SearchFriends::choose(char wanted) {
-    if (wanted == selectChar) return;
+    if (wanted == selectChar && isAnswered) return;
     ui::Root::current().playSoundClick();
     mark(wanted);
     ask(std::string(1, wanted), letter);
@@ -73,12 +73,14 @@ void SearchFriends::search() {
 }
 
 void SearchFriends::ask(const std::string& key, Type type) {
+    isAnswered = false;
     screenFriend.load("SEARCH_FRIEND",
                       {screenFriend.host.account().getUserLoginID(), key, std::to_string(type)},
                       {this, &SearchFriends::receive});
 }
 
 void SearchFriends::receive(const Json& answer) {
+    isAnswered = true;
     if (base::integer(answer, "status") != 1) return screenFriend.host.say(base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
     for (auto& each : screenFriend.readFriends(answer)) {

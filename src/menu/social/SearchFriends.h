@@ -22,7 +22,8 @@ private:
     void receive(const Json& answer);
     void onTap(stage::Sprite* card, const std::string& button);
 
-    char selectChar = 0; // the letter searched last
+    char selectChar = 0;     // the letter searched last
+    bool isAnswered = false; // otherwise it can be tapped again
     Ref<stage::Sprite> txtSelect = addNew<stage::Sprite>("txtSelect");
     Ref<stage::TextInput> textInput =
         addNew<stage::TextInput>("textInput", 600.0f, 60.0f, stage::TextStyle{.size = 22});

@@ -43,10 +43,11 @@ Json list(const Portal& portal, const std::function<bool(const Somebody&)>& isWa
 
 } // namespace
 
-// A member reads who asks him, and An has a guild to ask others into. The company takes everybody for a
-// friend, and some of it asks by itself.
+// A member knows some of the company, reads who asks him, and An has a guild to ask others into. The company
+// takes everybody for a friend, and some of it asks by itself.
 void serveFriends(Portal& portal) {
     for (auto& account : portal.accounts) {
+        account.friends = {2004, 2005, 2008, 2009, 2010, 2012, 2016};
         account.requests = {{firstCompanion + 4, "Chơi hay quá, kết bạn nhé!"},
                             {firstCompanion + 9, "Tối nay làm vài ván Phỏm không bạn?"},
                             {firstCompanion + 11, ""}};

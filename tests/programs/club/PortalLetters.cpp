@@ -127,8 +127,8 @@ void serveLetters(Portal& portal) {
                     "", portal.web.address("/tournament"), ""));
     });
     // An article from which a game starts.
-    portal.web.put("/tournament", {R"(<h1>tournament</h1><a href="triggercode:loadGame,40">Tiến lên</a>)",
-                                   200, "text/html; charset=utf-8"});
+    portal.web.put("/tournament", {"<h1>tournament</h1><a href='triggercode:loadGame,40'>Tiến lên</a>", 200,
+                                   "text/html; charset=utf-8"});
 }
 
 } // namespace club

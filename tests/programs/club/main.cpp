@@ -22,6 +22,8 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
     info.pass = club::Portal::gamePassword(account);
     info.rawPass = account.password;
     info.coin = account.coin;
+    info.associationId = account.guild.empty() ? 0 : 7; // as the portal tells it
+    info.associationName = account.guild;
     info.message = "[]";
     shell::InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(info);
 }
