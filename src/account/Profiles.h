@@ -45,8 +45,10 @@ private:
         if (!page) page = root.addNew<Page>(name, host);
         return *page;
     }
+    static bool isUp(const ui::Popup& page) { return page.isOpen(); } // not one that slides out
+    static bool isUp(const UpdateProfilePanel& panel) { return panel.visible; }
     template <class Page> static bool close(const Ref<Page>& page) {
-        bool isOpen = page && page->visible;
+        bool isOpen = page && isUp(*page);
         if (isOpen) page->hide();
         return isOpen;
     }

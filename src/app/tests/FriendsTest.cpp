@@ -65,10 +65,7 @@ TEST_F(FriendsTest, ARequestIsAcceptedOrDeclinedAndLeavesAtOnce) {
     // One that gets lost can be answered again.
     portal.web.put("/mobile/api", {.status = 500});
     click(card("compoMessageMakeFriend", 0)->find("btnAgree"));
-    until([&] {
-        return card("compoMessageMakeFriend", 0)->touchable &&
-               shows("_compoNotify");
-    });
+    until([&] { return card("compoMessageMakeFriend", 0)->touchable && shows("_compoNotify"); });
     EXPECT_EQ(cards("compoMessageMakeFriend"), 1);
 }
 

@@ -185,6 +185,7 @@ void NapGoldScreen::showNothing(const std::string& reason) {
     hideLoading();
     lbNothing->setText(reason.empty() ? Clip::caption("nothing-here") : reason);
     lbNothing->visible = true;
+    effectLight->visible = false;
     napIAPBtn->gotoAndStop(ui::TabButton::IDLE);
 }
 
