@@ -16,6 +16,7 @@ struct Program {
     Program() {
         root->draw = [this] {
             if (!screen.scene->draw(*root, 1280, 720)) return;
+            ++frames;
             double start = bench::processorTime();
             screen.present();
             presenting += bench::processorTime() - start;
@@ -29,6 +30,7 @@ struct Program {
     session::Global global;
     bench::Screen screen{1280, 720};
     double presenting = 0;
+    int frames = 0; // that showed something new
 };
 
 // Processor seconds that a finger takes which drags the boards of a lobby up and down, while none or 20 of
@@ -61,7 +63,8 @@ double scrolling(int count, bool isBusy) {
 bench::Measure list("lobby-long-list", bench::atMost, 1.5,
                     [] { return scrolling(1000, true) / scrolling(12, false); });
 
-// The same with a player's friends, whose names slide.
+// The same with a player's friends, whose names slide: processor seconds for a frame. Few of them come to
+// rest sooner.
 double friends(int count) {
     Program program;
     auto list = program.root->addNew<menu::CardList>("list", menu::CardList::Grid{{840, 520}, 5, {168, 184}});
@@ -73,10 +76,18 @@ double friends(int count) {
     }
     list->fill(std::move(cards));
     program.loop.advance(100ms);
-    return bench::dragging(program.loop, *program.root, program.presenting);
+    program.frames = 0;
+    double time = bench::dragging(program.loop, *program.root, program.presenting);
+    return time / program.frames;
 }
 
-bench::Measure manyFriends("menu-long-friends-list", bench::atMost, 1.5,
-                           [] { return friends(1000) / friends(15); });
+bench::Measure manyFriends("menu-long-friends-list", bench::atMost, 1.5, [] {
+    double many = friends(1000), few = friends(15);
+    for (int again = 0; again < 3; ++again) {
+        many = std::min(many, friends(1000));
+        few = std::min(few, friends(15));
+    }
+    return many / few;
+});
 
 } // namespace

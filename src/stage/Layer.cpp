@@ -81,15 +81,14 @@ Layer::~Layer() {
     if (drawn) SDL_DestroyTexture(drawn);
 }
 
-bool Layer::update(Batches newContent, Batches newShape, bool isMasked, int newWidth, int newHeight,
-                   const Effects* newEffects, float newDetail) {
+bool Layer::update(bool isMasked, int newWidth, int newHeight, const Effects* newEffects, float newDetail) {
     Effects wanted = newEffects ? *newEffects : Effects();
     wanted.tint = {};
-    bool same = version_ > 0 && content == newContent && shape == newShape && masked == isMasked &&
+    bool same = version_ > 0 && content == drawnContent && shape == drawnShape && masked == isMasked &&
                 width == newWidth && height == newHeight && effects == wanted && detail == newDetail;
     if (same) return false;
-    content = std::move(newContent);
-    shape = std::move(newShape);
+    std::swap(content, drawnContent);
+    std::swap(shape, drawnShape);
     masked = isMasked;
     width = newWidth;
     height = newHeight;
@@ -112,9 +111,9 @@ SDL_Texture* Layer::target(SDL_Renderer* renderer, const Batches& batches) const
 
 void Layer::draw(SDL_Renderer* renderer) {
     if (drawn) SDL_DestroyTexture(drawn);
-    drawn = target(renderer, content);
+    drawn = target(renderer, drawnContent);
     if (masked) {
-        SDL_Texture* stencil = target(renderer, shape);
+        SDL_Texture* stencil = target(renderer, drawnShape);
         SDL_SetRenderTarget(renderer, drawn);
         // What is there stays as far as the stencil is solid.
         SDL_SetTextureBlendMode(

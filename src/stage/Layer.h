@@ -11,9 +11,10 @@ public:
 
     ~Layer();
 
-    // Takes what is to be drawn; true when that is new.
-    bool update(Batches content, Batches shape, bool masked, int width, int height, const Effects* effects,
-                float detail);
+    // What is to be drawn, and the shape of its mask; kept from frame to frame for its memory.
+    Batches content, shape;
+    // Takes them; true when they are new.
+    bool update(bool masked, int width, int height, const Effects* effects, float detail);
     void draw(SDL_Renderer* renderer);
     SDL_Texture* texture(SDL_Renderer* renderer);
     int version() const { return version_; }
@@ -21,7 +22,7 @@ public:
 private:
     SDL_Texture* target(SDL_Renderer* renderer, const Batches& batches) const;
 
-    Batches content, shape;
+    Batches drawnContent, drawnShape;
     bool masked = false;
     int width = 0, height = 0;
     float detail = 1;

@@ -419,22 +419,20 @@ void Scene::emit(const Item& item, const World& world, Batches& out) const {
 
 void Scene::emitTurned(const Item& item, const Quad& quad, const World& world, Batches& out) const {
     SDL_FPoint from = quad.textureFrom, to = quad.textureTo;
-    SDL_Vertex turned[4] = {{{quad.least.x, quad.least.y}, quad.color, from},
-                            {{quad.most.x, quad.least.y}, quad.color, {to.x, from.y}},
-                            {{quad.most.x, quad.most.y}, quad.color, to},
-                            {{quad.least.x, quad.most.y}, quad.color, {from.x, to.y}}};
-    if (quad.loose >= 0) std::copy_n(&corners[item.firstCorner + quad.loose], 4, turned);
-    for (SDL_Vertex& each : turned) {
-        Point place = world.matrix.apply(Point{each.position.x, each.position.y});
-        each.position = {place.x, place.y};
-        each.color = world.seen(each.color);
-    }
-    auto [left, right] =
-        std::minmax({turned[0].position.x, turned[1].position.x, turned[2].position.x, turned[3].position.x});
-    auto [top, bottom] =
-        std::minmax({turned[0].position.y, turned[1].position.y, turned[2].position.y, turned[3].position.y});
-    if (out.isSeen(left, right, top, bottom))
-        std::copy_n(turned, 4, out.add(quad.page, quad.blend, quad.picture));
+    const SDL_Vertex upright[] = {{{quad.least.x, quad.least.y}, quad.color, from},
+                                  {{quad.most.x, quad.least.y}, quad.color, {to.x, from.y}},
+                                  {{quad.most.x, quad.most.y}, quad.color, to},
+                                  {{quad.least.x, quad.most.y}, quad.color, {from.x, to.y}}};
+    const SDL_Vertex* corner = quad.loose >= 0 ? &corners[item.firstCorner + quad.loose] : upright;
+    Point places[4];
+    for (int i = 0; i < 4; ++i)
+        places[i] = world.matrix.apply(Point{corner[i].position.x, corner[i].position.y});
+    auto [left, right] = std::minmax({places[0].x, places[1].x, places[2].x, places[3].x});
+    auto [top, bottom] = std::minmax({places[0].y, places[1].y, places[2].y, places[3].y});
+    if (!out.isSeen(left, right, top, bottom)) return;
+    SDL_Vertex* vertex = out.add(quad.page, quad.blend, quad.picture);
+    for (int i = 0; i < 4; ++i)
+        vertex[i] = {{places[i].x, places[i].y}, world.seen(corner[i].color), corner[i].tex_coord};
 }
 
 // What has a mask or a glow is drawn by itself first, without its own place, turn and alpha: those may change
@@ -465,17 +463,18 @@ void Scene::gatherLayer(int index, const World& world, Batches& out) {
     auto& kept = layers[&node];
     if (!kept) kept = std::make_unique<Layer>();
     Layer& layer = *kept;
-    Batches content, shape;
+    layer.content.clear();
+    layer.shape.clear();
     float outerScale = std::exchange(scale, detail);
-    gather(index, items[index].end, inside, true, content, whole);
+    gather(index, items[index].end, inside, true, layer.content, whole);
     if (mask) {
         World placed = inside;
         placed.matrix = inside.matrix * maskPlace;
         int at = masks.at(mask);
-        gather(at, items[at].end, placed, true, shape, whole);
+        gather(at, items[at].end, placed, true, layer.shape, whole);
     }
     scale = outerScale;
-    if (layer.update(std::move(content), std::move(shape), mask, whole.w, whole.h, effects, detail)) {
+    if (layer.update(mask, whole.w, whole.h, effects, detail)) {
         unfinished.push_back(&layer);
     }
 

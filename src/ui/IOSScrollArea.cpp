@@ -15,6 +15,7 @@ constexpr float MOMENTUM_CHUNK = 20;       // faster than this it is damped past
 constexpr float slowest = 3, dragDistance = 10, flickDistance = 40;
 constexpr int dragMoves = 5;
 constexpr float wheelStep = 100;
+constexpr float beyond = 8; // a row so far out of sight may still cast its shadow into it
 
 constexpr float thumbWidth = 5, thumbMargin = 2, shortestThumb = 35, SCRUNCH_FACTOR = 0.7f;
 
@@ -145,9 +146,8 @@ void IOSScrollArea::onFrame() {
 
 void IOSScrollArea::showRows() {
     if (!rows) return;
-    // Wider by half, for shadows and for what grows a little.
     rows->show(item->matrix().inverse().apply(
-        stage::Rect{x - width() / 4, y - height() / 4, width() * 1.5f, height() * 1.5f}));
+        stage::Rect{x - beyond, y - beyond, width() + 2 * beyond, height() + 2 * beyond}));
 }
 
 // In the parent's units.

@@ -4,15 +4,20 @@
 
 namespace ui {
 
+using namespace std::chrono_literals;
 using stage::Rect;
 
 namespace {
 constexpr int rowsInStrip = 8;
 }
 
-bool LongList::isMoved(int row) const {
-    const stage::Node& node = *list->children()[row];
-    return rows[row].place != node.matrix() || rows[row].revision != node.revision();
+// What changed within its box, such as a text, moves nothing.
+bool LongList::isMoved(int place) {
+    const stage::Node& node = *list->children()[place];
+    Row& row = rows[place];
+    if (row.place == node.matrix() && row.revision == node.revision()) return false;
+    Row now(node);
+    return std::exchange(row, now).box != now.box;
 }
 
 std::pair<int, int> LongList::stripsOf(const Rect& box) const {
@@ -27,14 +32,13 @@ std::pair<int, int> LongList::stripsOf(const Rect& box) const {
 
 void LongList::measure() {
     measuredAt = stage::Stage::current().treeRevision();
-    all = list->ownBounds();
     isNew = true;
+    all = list->drawing().box();
     rows.clear();
+    for (auto& each : list->children()) all = all.with(rows.emplace_back(*each).box);
     strips.assign(list->count() / rowsInStrip + 1, {});
     for (int i = 0; i < list->count(); ++i) {
-        const stage::Node& node = *list->children()[i];
-        rows.push_back({node.matrix(), node.revision(), node.bounds()});
-        auto [first, last] = stripsOf(rows.back().box);
+        auto [first, last] = stripsOf(rows[i].box);
         for (int strip = first; strip <= last; ++strip) strips[strip].push_back(i);
     }
 }
@@ -44,18 +48,22 @@ const Rect& LongList::whole() {
     return all;
 }
 
-// While the list scrolls only the rows in sight are looked at; what has moved elsewhere shows in the frame
-// after.
-bool LongList::isAnyMoved(bool scrolls) const {
+// The rows in sight are looked at in each frame, the others only now and then.
+bool LongList::isAnyMoved() {
     auto moved = [this](int row) { return isMoved(row); };
-    if (scrolls && list->isPartial()) return std::ranges::any_of(list->shown(), moved);
+    auto& loop = base::Loop::current();
+    if (loop.now() - lookedAt < 100ms) {
+        loop.wantFrame();
+        return std::ranges::any_of(list->shown(), moved);
+    }
+    lookedAt = loop.now();
     return std::ranges::any_of(std::views::iota(0, list->count()), moved);
 }
 
 void LongList::show(const Rect& area) {
     bool scrolls = std::exchange(seen, area) != area;
     if (scrolls) base::Loop::current().wantFrame();
-    if (measuredAt != stage::Stage::current().treeRevision() || isAnyMoved(scrolls)) measure();
+    if (measuredAt != stage::Stage::current().treeRevision() || isAnyMoved()) measure();
     if (!scrolls && !isNew) return;
     isNew = false;
 
@@ -73,6 +81,7 @@ void LongList::show(const Rect& area) {
     }
     std::ranges::sort(inSight);
     inSight.erase(std::ranges::unique(inSight).begin(), inSight.end());
+    if (list->isPartial() && list->shown() == inSight) return;
     list->showOnly(std::move(inSight));
     tellRows();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Loop.h"
 #include "stage/Sprite.h"
 
 namespace ui {
@@ -25,12 +26,14 @@ public:
 
 private:
     struct Row {
+        explicit Row(const stage::Node& row)
+            : place(row.matrix()), revision(row.revision()), box(row.bounds()) {}
         stage::Matrix place;
         int revision;
         stage::Rect box;
     };
-    bool isMoved(int row) const;
-    bool isAnyMoved(bool scrolls) const;
+    bool isMoved(int place);
+    bool isAnyMoved();
     void measure();
     std::pair<int, int> stripsOf(const stage::Rect& box) const;
     void tellRows();
@@ -41,8 +44,9 @@ private:
     std::vector<std::vector<int>> strips;
     std::vector<stage::Ref<stage::Node>> told; // that they are in sight
     stage::Rect all, seen;
-    int measuredAt = -1; // the tree's revision
-    bool isNew = false;  // measured since it was last shown
+    int measuredAt = -1;   // the tree's revision
+    bool isNew = false;    // measured since it was last shown
+    base::Time lookedAt{}; // all rows
 };
 
 } // namespace ui

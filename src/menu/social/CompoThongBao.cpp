@@ -44,11 +44,18 @@ std::string cut(const std::string& title, int longest) { return StringUtils::tri
 
 } // namespace
 
-CompoThongBao::CompoThongBao(MenuHost& host) : host(host) {
+CompoThongBao::CompoThongBao(MenuHost& host) : SocialPage(host) {
     addCloseButton();
-    tabs[EVENTS] = addTab(EVENTS, "sukien", "HeaderTinSuKien");
-    tabs[NOTICES] = addTab(NOTICES, "thongbao", "HeaderThongBao");
-    tabs[MESSAGES] = addTab(MESSAGES, "tinnhan", "HeaderTinNhan");
+    tabs = header->addNew<ui::TabBar>("tabs");
+    tabs->place(354, 28);
+    tabs->addTab("sukien", "HeaderTinSuKien");
+    tabs->addTab("thongbao", "HeaderThongBao");
+    tabs->addTab("tinnhan", "HeaderTinNhan");
+    tabs->onTap = {this, [this](int tab) { choose(static_cast<Tab>(tab)); }};
+    empty = content->addNew<stage::Text>(
+        "empty", "", stage::TextStyle{.size = 26, .color = {0xA9B5C0}, .align = stage::Align::center});
+    empty->place(area.x + area.width / 2, area.y + area.height / 2 - 20);
+    empty->visible = false;
     detail = content->addNew<ItemMessageDetaiNew>("detail");
     detail->place(area.x, area.y);
     detail->onCopied = {
@@ -62,31 +69,16 @@ CompoThongBao::CompoThongBao(MenuHost& host) : host(host) {
     });
 }
 
-Ref<ui::TabButton> CompoThongBao::addTab(Tab tab, const char* tabName, const char* texture) {
-    auto button = header->addNew<ui::TabButton>(tabName, texture);
-    button->place(354 + 232 * static_cast<float>(tabs.size()), 28);
-    button->on(stage::Pointer::click, this, [this, tab] {
-        ui::Root::current().playSoundClick();
-        choose(tab);
-    });
-    return button;
-}
-
 void CompoThongBao::reLoadGUI() {
     Popup::reLoadGUI();
-    for (auto& [tab, button] : tabs) button->reLoadGUI();
+    tabs->reLoadGUI();
 }
 
-void CompoThongBao::pauseAnimation() {
-    for (auto& [tab, button] : tabs) button->pauseAnimation();
-}
-
-void CompoThongBao::resumeAnimation() {
-    for (auto& [tab, button] : tabs) button->resumeAnimation();
-}
+void CompoThongBao::pauseAnimation() { tabs->pauseAnimation(); }
+void CompoThongBao::resumeAnimation() { tabs->resumeAnimation(); }
 
 void CompoThongBao::show(Tab tab) {
-    for (auto& [each, button] : tabs) button->gotoAndStop(each == tab ? 2 : 1);
+    tabs->choose(tab);
     slideIn({this, [this, tab] { choose(tab); }});
 }
 
@@ -99,6 +91,7 @@ void CompoThongBao::hide() {
 void CompoThongBao::putAway() {
     handleBack();
     if (list) list->removeFromParent();
+    empty->visible = false;
     list = nullptr; // whose messages these were may have gone
     messages.clear();
     Popup::putAway();
@@ -122,8 +115,9 @@ bool CompoThongBao::handleBack() {
 void CompoThongBao::choose(Tab tab) {
     handleBack();
     itemSelected = tab;
-    for (auto& [each, button] : tabs) button->gotoAndStop(each == tab ? 2 : 1);
+    tabs->choose(tab);
     if (list) list->removeFromParent();
+    empty->visible = false;
     float step = tab == MESSAGES ? messageStep : articleStep;
     list = content->addNew<CardList>("list", CardList::Grid{{area.width, area.height}, 1, {0, step}});
     list->place(area.x, area.y);
@@ -150,22 +144,9 @@ void CompoThongBao::choose(Tab tab) {
 void CompoThongBao::load(std::string_view request, std::vector<std::string> values,
                          base::Call<const Json&> onAnswer) {
     float top = itemSelected == MESSAGES ? Popup::TITLE_HEIGHT : 0;
-    startLoad({0, top, stage::screenWidth, stage::screenHeight - top}, -1, 15s, 0);
-    auto isLate = [this, asked = itemSelected, shown = list] {
-        return asked != itemSelected || shown != list;
-    };
-    host.ask(request, std::move(values),
-             {this,
-              [this, isLate, onAnswer = std::move(onAnswer)](const Json& answer) {
-                  if (isLate()) return;
-                  endLoad();
-                  onAnswer(answer);
-              }},
-             {this, [this, isLate] {
-                  if (isLate()) return;
-                  endLoad();
-                  host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
-              }});
+    SocialPage::load(request, std::move(values), std::move(onAnswer),
+                     [this, shown = list] { return shown != list; },
+                     {{0, top, stage::screenWidth, stage::screenHeight - top}, 0});
 }
 
 void CompoThongBao::onArticles(const Json& answer) {
@@ -191,7 +172,14 @@ void CompoThongBao::onArticles(const Json& answer) {
         }
         made.push_back(row);
     }
-    list->fill(std::move(made));
+    fill(std::move(made));
+}
+
+void CompoThongBao::fill(std::vector<Ref<stage::Sprite>> rows) {
+    static constexpr const char* captions[] = {"no-events", "no-notices", "no-letters"};
+    empty->visible = rows.empty();
+    empty->setText(stage::Clip::caption(captions[itemSelected]));
+    list->fill(std::move(rows));
 }
 
 void CompoThongBao::onMessages(const Json& answer) {
@@ -209,7 +197,7 @@ void CompoThongBao::onMessages(const Json& answer) {
         row->mark(isRead);
         made.push_back(row);
     }
-    list->fill(std::move(made));
+    fill(std::move(made));
 }
 
 std::string CompoThongBao::age(const Json& entry) const {

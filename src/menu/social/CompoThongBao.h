@@ -1,20 +1,19 @@
 #pragma once
-#include "menu/MenuHost.h"
 #include "menu/social/CardList.h"
 #include "menu/social/ItemMessageDetaiNew.h"
-#include "ui/Popup.h"
-#include "ui/TabButton.h"
+#include "menu/social/SocialPage.h"
+#include "ui/TabBar.h"
 #include "ui/WebViewController.h"
 
 namespace menu {
 
 // The inbox ("thông báo"): the club's events and notices, whose articles are pages of the web, and what has
 // been written to the player.
-class CompoThongBao : public ui::Popup {
+class CompoThongBao : public SocialPage {
 public:
     explicit CompoThongBao(MenuHost& host);
 
-    enum Tab { EVENTS = 1, NOTICES, MESSAGES };
+    enum Tab { EVENTS, NOTICES, MESSAGES };
     void show(Tab tab);
     void hide() override;
     void putAway() override;
@@ -26,11 +25,11 @@ public:
     base::Call<> onRead; // the messages are open: their badge may go
 
 private:
-    Ref<ui::TabButton> addTab(Tab tab, const char* name, const char* texture);
     void choose(Tab tab);
     void load(std::string_view request, std::vector<std::string> values, base::Call<const Json&> onAnswer);
     void onArticles(const Json& answer);
     void onMessages(const Json& answer);
+    void fill(std::vector<Ref<stage::Sprite>> rows);
     void openArticle(const std::string& url);
     void openMessage(base::Id message);
     void showDetailMessage(const Json& detail);
@@ -38,10 +37,10 @@ private:
     void showOpen(bool isOpen);
     void onCommand(const ui::WebCommand& command);
 
-    MenuHost& host;
-    std::map<Tab, Ref<ui::TabButton>> tabs;
+    Ref<ui::TabBar> tabs;
     Tab itemSelected = EVENTS;
     Ref<CardList> list;
+    Ref<stage::Text> empty; // says that there is nothing to read
     Ref<ItemMessageDetaiNew> detail;
     Ref<ui::ClipButton> backInfo_btn;
     struct Message {

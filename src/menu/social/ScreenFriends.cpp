@@ -12,7 +12,7 @@
 
 namespace menu {
 
-ScreenFriends::ScreenFriends(MenuHost& host) : host(host) {
+ScreenFriends::ScreenFriends(MenuHost& host) : SocialPage(host) {
     addHeader(static_cast<int>(shell::Action::BAN_BE));
     lbOnline = header->addNew<stage::Text>("lbOnline", "",
                                            stage::TextStyle{.size = 20, .color = {0xA9B5C0}, .weight = 600});
@@ -127,22 +127,8 @@ FriendMc* ScreenFriends::requests() { return made(listMessageAddFriend, "listMes
 
 void ScreenFriends::load(std::string_view request, std::vector<std::string> values,
                          base::Call<const Json&> onAnswer) {
-    auto isLate = [this, asked = player] { return asked != player; };
-    base::Call<> onLost{this, [this, isLate] {
-                            if (isLate()) return;
-                            endLoad();
-                            host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
-                        }};
-    if (host.webserviceInfo().templateOf(request).empty()) return onLost();
-    startLoad({0, 0, stage::screenWidth, stage::screenHeight});
-    host.ask(request, std::move(values),
-             {this,
-              [this, isLate, onAnswer = std::move(onAnswer)](const Json& answer) {
-                  if (isLate()) return;
-                  endLoad();
-                  onAnswer(answer);
-              }},
-             onLost);
+    SocialPage::load(request, std::move(values), std::move(onAnswer),
+                     [this, asked = player] { return asked != player; }, {});
 }
 
 std::vector<Friend> ScreenFriends::readFriends(const Json& answer) const {

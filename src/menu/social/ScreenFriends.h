@@ -1,7 +1,6 @@
 #pragma once
-#include "menu/MenuHost.h"
 #include "menu/social/ListFriends.h"
-#include "ui/Popup.h"
+#include "menu/social/SocialPage.h"
 
 namespace menu {
 
@@ -11,7 +10,7 @@ class ListMessageAddFriend;
 
 // The page of the player's friends. The icons at its left lead to those who want to be one, to a new one by
 // his number, letter or name, and to inviting people from outside.
-class ScreenFriends : public ui::Popup {
+class ScreenFriends : public SocialPage {
 public:
     explicit ScreenFriends(MenuHost& host);
     ~ScreenFriends() override;
@@ -31,7 +30,6 @@ public:
     void makeFriend(base::Id user);
     void showRequests() { select(*requests()); }
 
-    MenuHost& host;
     base::Call<const Json&> onRequests; // the list of those who want to be friends
     base::Call<> onQuickMakeFriend;
 

@@ -216,6 +216,7 @@ void NapGoldScreen::buildBillingProduct(const base::Json& list) {
     }
     inAppPurchase.InitBilling();
     if (products.empty()) return showNothing();
+    effectLight->visible = false; // it would shine between the packs
     productList = content->addNew<ProductList>("ProductList");
     productList->place(productsX, productsY);
     productList->onBuy = {this, &NapGoldScreen::onBuy};
