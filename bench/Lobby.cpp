@@ -82,8 +82,8 @@ double friends(int count) {
 }
 
 bench::Measure manyFriends("menu-long-friends-list", bench::atMost, 1.5, [] {
-    double many = friends(1000), few = friends(15);
-    for (int again = 0; again < 3; ++again) {
+    double many = std::numeric_limits<double>::max(), few = many;
+    for (int round = 0; round < 6; ++round) {
         many = std::min(many, friends(1000));
         few = std::min(few, friends(15));
     }
