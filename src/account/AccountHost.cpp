@@ -11,7 +11,10 @@ shell::WebServiceControler AccountHost::ask(std::string_view name, std::vector<s
                                             base::Call<const base::Json&> onAnswer, base::Call<> onError) {
     std::string pattern = webserviceInfo().templateOf(name);
     shell::WebServiceControler call(webserviceInfo().wsPath());
-    if (pattern.empty()) return call;
+    if (pattern.empty()) {
+        base::Loop::current().post([onError] { onError(); });
+        return call;
+    }
     call.callWebService(
         {pattern, std::move(values)},
         [onAnswer, onError](const std::string& answer) {

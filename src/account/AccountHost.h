@@ -25,7 +25,7 @@ public:
     // Shows a message of the club, if there is one.
     void say(const std::string& message);
     // Makes a request of the web API by its template's name. Whatever isn't an answer that can be read is an
-    // error. Where the configuration lacks the template nothing is heard.
+    // error, and so is a template that the configuration lacks.
     shell::WebServiceControler ask(std::string_view name, std::vector<std::string> values,
                                    base::Call<const base::Json&> onAnswer, base::Call<> onError = {});
 

@@ -99,6 +99,11 @@ TEST_F(ShopTest, OnlyThePackThatSomebodyWaitsForIsPaidFor) {
     portal.lose("InitCreditTrans");
     press("club.coins.1|Túi xu");
     EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
+    auto templates = root->webserviceInfo().get("APIServiceTemplate");
+    templates.erase("IAP_INIT_TRANS");
+    root->webserviceInfo().set("APIServiceTemplate", templates);
+    press("club.coins.1|Túi xu");
+    EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
     device::kind().system = Kind::desktop;
     auto before = portal.calls().size();
     press("club.coins.1|Túi xu");

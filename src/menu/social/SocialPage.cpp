@@ -7,12 +7,6 @@ using namespace std::chrono_literals;
 
 void SocialPage::load(std::string_view request, std::vector<std::string> values,
                       base::Call<const Json&> onAnswer, std::function<bool()> isLate, const Cover& cover) {
-    base::Call<> onLost{this, [this, isLate] {
-                            if (isLate()) return;
-                            endLoad();
-                            host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
-                        }};
-    if (host.webserviceInfo().templateOf(request).empty()) return onLost();
     startLoad(cover.area, -1, 15s, cover.dimness);
     host.ask(request, std::move(values),
              {this,
@@ -21,7 +15,11 @@ void SocialPage::load(std::string_view request, std::vector<std::string> values,
                   endLoad();
                   onAnswer(answer);
               }},
-             onLost);
+             {this, [this, isLate] {
+                  if (isLate()) return;
+                  endLoad();
+                  host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
+              }});
 }
 
 } // namespace menu

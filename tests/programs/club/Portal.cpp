@@ -188,7 +188,9 @@ void Portal::give(Account& account, double coins) {
 void Portal::setCoin(base::Id id, double coin) {
     std::lock_guard lock(guard);
     for (auto& account : accounts) {
-        if (account.id == id) account.coin = coin;
+        if (account.id != id) continue;
+        account.coin = coin;
+        account.lastSeen = std::chrono::steady_clock::now(); // at a table he asks for nothing else
     }
 }
 

@@ -40,12 +40,13 @@ TEST_F(PhomOnlineTest, ACutLineAndANewStartLeadBackIntoTheSameTurn) {
     acceptInvitation();
     auto buttons = [&] {
         std::vector<bool> all;
-        for (auto& each : {game->haphom_btn, game->guiNoi_btn, game->skip_btn}) all.push_back(each->visible);
+        for (auto& each : {game->haphom_btn, game->guiNoi_btn, game->skip_btn, game->anphom_btn})
+            all.push_back(each->visible);
         all.push_back(game->cardRemain_btn->isEnabled());
         return all;
     };
     std::set<std::vector<bool>> turns;
-    for (int visits = 0; visits < 60 && turns.size() < 4; ++visits) {
+    for (int visits = 0; visits < 60 && turns.size() < 5; ++visits) {
         playUntil([&] { return isMyTurn() && !turns.contains(buttons()); });
         auto before = hand();
         auto offered = buttons();
@@ -56,7 +57,7 @@ TEST_F(PhomOnlineTest, ACutLineAndANewStartLeadBackIntoTheSameTurn) {
         EXPECT_EQ(game->CardOwner->selectedCards(), picked);
         turns.insert(offered);
     }
-    EXPECT_EQ(turns.size(), 4); // discard, draw, lay down, lay off
+    EXPECT_EQ(turns.size(), 5); // discard, draw, eat, lay down, lay off
 }
 
 } // namespace
