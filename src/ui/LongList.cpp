@@ -52,7 +52,7 @@ const Rect& LongList::whole() {
 bool LongList::isAnyMoved() {
     auto moved = [this](int row) { return isMoved(row); };
     auto& loop = base::Loop::current();
-    if (loop.now() - lookedAt < 100ms) {
+    if (list->isPartial() && loop.now() - lookedAt < 100ms) {
         loop.wantFrame();
         return std::ranges::any_of(list->shown(), moved);
     }

@@ -12,13 +12,6 @@ class BillingTest : public StartTest {
 protected:
     BillingTest() { portal.promotes = false; }
 
-    void signIn(const char* name = "an", int userId = 1001) {
-        storeSignIn("matkhau", userId, name);
-        startAtPortal();
-        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
-        until([&] { return !root->account().listVipInfo.empty(); });
-        advance(6s); // past the greeting, which signs him in anew
-    }
     void end() {
         root = nullptr;
         screen = nullptr;
@@ -30,7 +23,7 @@ protected:
     long validations() { return std::ranges::count(portal.calls(), "ValidateCreditTrans"); }
     std::string notice() {
         until([&] { return shows("_compoNotify"); });
-        return screen->find<stage::Text>("txt_Notify")->text();
+        return text("txt_Notify");
     }
     static std::size_t kept(int account = 1001) { return support::KeptPurchases().of(account).size(); }
 
@@ -48,7 +41,7 @@ TEST_F(BillingTest, CoinsComeOnceWhateverHappensToTheAnswer) {
             SCOPED_TRACE(std::to_string(system) + " " + std::to_string(fault));
             club::Phone phone(system);
             phone.answerAlone();
-            signIn();
+            enter();
             if (fault == busy) portal.refuse(validate);
             if (fault == lost) portal.lose(validate);
             buy("T" + std::to_string(++number));
@@ -59,7 +52,7 @@ TEST_F(BillingTest, CoinsComeOnceWhateverHappensToTheAnswer) {
             if (fault != none) {
                 EXPECT_EQ(kept(), 1u);
                 end();
-                signIn();
+                enter();
             }
             until([&] { return root->account().loginInfo->coin == coins && kept() == 0; });
             EXPECT_EQ(portal.accounts[0].coin, coins);
@@ -71,16 +64,16 @@ TEST_F(BillingTest, CoinsComeOnceWhateverHappensToTheAnswer) {
 TEST_F(BillingTest, OnlyWhoHasPaidGetsTheCoins) {
     club::Phone phone;
     phone.app->isPresent = false;
-    signIn();
+    enter();
     buy("T1");
     root->logOut(); // while the store still asks him
     phone.billing->paid({.purchase = device::Billing::Purchase{"club.coins.1", "receipt-T1"}});
     EXPECT_EQ(kept(), 1u);
     end();
-    signIn("binh", 1002);
+    enter("binh", 1002);
     EXPECT_EQ(validations(), 0);
     end();
-    signIn();
+    enter();
     until([] { return kept() == 0; });
     EXPECT_EQ(portal.accounts[0].coin, 350000);
     EXPECT_EQ(portal.accounts[1].coin, 90000);
@@ -101,7 +94,7 @@ TEST_F(BillingTest, AProductThatIsStillOwnedIsUsedUpOnceCredited) {
     portal.refuse(validate);
     club::Phone phone;
     phone.app->isPresent = false;
-    signIn();
+    enter();
     auto consumed = [&] {
         return std::ranges::count_if(phone.asked,
                                      [](auto& line) { return line.starts_with("billing.consume"); });
@@ -124,7 +117,7 @@ TEST_F(BillingTest, AProductThatIsStillOwnedIsUsedUpOnceCredited) {
 TEST_F(BillingTest, ACancelledPaymentAsksNobody) {
     club::Phone phone;
     phone.app->isPresent = false;
-    signIn();
+    enter();
     buy("T1");
     phone.billing->paid({});
     until([&] { return phone.asked.back() == "billing.clearCache"; });

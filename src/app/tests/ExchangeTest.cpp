@@ -9,11 +9,7 @@ class ExchangeTest : public StartTest {
 protected:
     ExchangeTest() {
         phone.app->isPresent = portal.promotes = false;
-        storeSignIn("matkhau");
-        startAtPortal();
-        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
-        until([&] { return !root->account().listVipInfo.empty(); });
-        advance(6s); // past the greeting
+        enter();
     }
     void open() {
         root->showExchange();
@@ -26,7 +22,7 @@ protected:
     stage::Sprite* list() { return screen->find<stage::Sprite>("cardContainer/list"); }
     std::string notice() {
         until([&] { return shows("_compoNotify"); });
-        return screen->find<stage::Text>("txt_Notify")->text();
+        return text("txt_Notify");
     }
     void close() {
         screen->pressKey("Escape");

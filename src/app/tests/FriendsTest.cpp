@@ -10,12 +10,8 @@ namespace {
 // An signed in, with his friends and letters.
 class FriendsTest : public StartTest {
 protected:
-    void enter() {
-        portal.promotes = false;
-        storeSignIn("matkhau");
-        startAtPortal();
-        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
-    }
+    FriendsTest() { portal.promotes = false; }
+
     void openFriends() {
         press("BtnFriends");
         advance(1s); // it has slid in

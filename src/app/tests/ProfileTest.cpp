@@ -10,19 +10,11 @@ class ProfileTest : public StartTest {
 protected:
     static constexpr base::Id binh = 1002, mai = 2002, cuc = 2003;
 
-    void enter() {
-        storeSignIn("matkhau");
-        startAtPortal();
-        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
-        until([&] { return !root->account().listVipInfo.empty(); });
-        advance(6s); // past the greeting
-    }
     void open(base::Id user) {
         root->profiles().showPopupUserInfo(user);
         until([&] { return !root->isLoading; });
         advance(1s);
     }
-    std::string text(const char* name) { return screen->find<stage::Text>(name)->text(); }
     long asked(const char* api) { return std::ranges::count(portal.calls(), api); }
 };
 

@@ -12,21 +12,10 @@ class ShopTest : public StartTest {
 protected:
     ShopTest() { phone.app->isPresent = portal.promotes = false; }
 
-    void enter() {
-        storeSignIn("matkhau");
-        startAtPortal();
-        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
-        until([&] { return !root->account().listVipInfo.empty(); });
-        advance(6s); // past the greeting
-    }
     void openShop() {
         press("BtnNapGold");
         until([&] { return shows("ProductList"); });
         advance(1s);
-    }
-    std::string text(const std::string& name) {
-        auto found = screen->find<stage::Text>(name);
-        return found ? found->text() : "";
     }
     // What the club or the shop says, and it goes again.
     std::string notice() {

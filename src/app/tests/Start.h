@@ -55,6 +55,18 @@ protected:
         shell::InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(info);
         shell::InfoStoredOnClientManager::setLanguage("vi");
     }
+    // Into the menu as somebody who has signed in before, and past its greeting.
+    void enter(const std::string& name = "an", int userId = 1001) {
+        storeSignIn("matkhau", userId, name);
+        startAtPortal();
+        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
+        until([&] { return !root->account().listVipInfo.empty(); });
+        advance(6s);
+    }
+    std::string text(const std::string& name) {
+        auto found = screen->find<stage::Text>(name);
+        return found ? found->text() : "";
+    }
     bool shows(const char* name) {
         auto node = screen->find(name);
         return node && node->isShown() && !node->ownBounds().isEmpty();

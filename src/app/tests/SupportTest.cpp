@@ -10,20 +10,8 @@ namespace {
 // Help and the club's pages, on a phone whose pages load when the test says so.
 class SupportTest : public StartTest {
 protected:
-    SupportTest() { phone.app->isPresent = false; }
+    SupportTest() { phone.app->isPresent = portal.promotes = false; }
 
-    void enter() {
-        portal.promotes = false;
-        storeSignIn("matkhau");
-        startAtPortal();
-        until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
-        until([&] { return !root->account().listVipInfo.empty(); });
-        advance(6s); // past the greeting
-    }
-    std::string text(const char* name) {
-        auto found = screen->find<stage::Text>(name);
-        return found ? found->text() : "";
-    }
     void tap(const char* name) {
         ASSERT_TRUE(shows(name)) << name;
         auto box = screen->find(name)->ownBounds();

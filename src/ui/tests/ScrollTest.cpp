@@ -168,6 +168,22 @@ TEST_F(ScrollTest, OnlyTheRowsThatShowCount) {
     EXPECT_EQ(root->under(), list->children()[3]);
 }
 
+TEST_F(ScrollTest, AListThatHasBecomeShortShowsWhatIsLeft) {
+    build(1000);
+    list->y = -40000;
+    loop.wantFrame();
+    advance(200ms);
+    loop.wantFrame();
+    advance(20ms);
+    while (list->count() > 5) list->remove(list->children().back());
+    list->y = 100;
+    root->pressPointer({200, 200}); // measures it before the next frame
+    loop.wantFrame();
+    advance(20ms);
+    EXPECT_THAT(list->shown(), testing::ElementsAre(0, 1, 2, 3, 4));
+    root->releasePointer({200, 200});
+}
+
 TEST_F(ScrollTest, RowsThatAreFilledLaterShow) {
     build(3);
     auto row = list->addNew<Sprite>("late");
