@@ -32,7 +32,7 @@ protected:
 
 TEST_F(BillingTest, CoinsComeOnceWhateverHappensToTheAnswer) {
     enum Fault { none, busy, lost, ended };
-    const char* const told[]{"Nạp thành công ! Tài khoản của bạn được cộng 100,000 Chip",
+    const char* const told[]{"Nạp thành công! Tài khoản của bạn được cộng 100,000 Chip",
                              "Hệ thống đang bận, bạn hãy thử lại sau", "Không thể kết nối máy chủ"};
     double coins = 250000;
     int number = 0;
@@ -86,7 +86,7 @@ TEST_F(BillingTest, PurchasesInTheStoreItselfAreHeardFromTheStart) {
     startAtPortal();
     phone.billing->onPromoted({"club.coins.1", "receipt-S1"});
     until([&] { return root->account().loginInfo && root->account().loginInfo->coin == 350000; });
-    EXPECT_EQ(notice(), "Nạp thành công ! Tài khoản của bạn được cộng 100,000 Chip");
+    EXPECT_EQ(notice(), "Nạp thành công! Tài khoản của bạn được cộng 100,000 Chip");
 }
 
 TEST_F(BillingTest, AProductThatIsStillOwnedIsUsedUpOnceCredited) {

@@ -85,7 +85,7 @@ TEST_F(ClipTest, IsMadeOfOthersAndSpeaksTheLanguage) {
     EXPECT_NEAR(button->width(), before + 100, 0.1);
     EXPECT_NEAR(caption->x + caption->width() / 2, middle + 50, 0.1);
     Clip::setLanguage("en");
-    EXPECT_EQ(caption->text(), "Agree");
+    EXPECT_EQ(caption->text(), "OK");
     Clip::setLanguage("vi");
 }
 

@@ -28,9 +28,9 @@ struct Guide {
 };
 const std::vector<Guide> guides{
     {40, "tienlen", "Tiến lên", "Tien Len", "ទៀនឡេន"}, {41, "phom", "Phỏm", "Phom", "ផម"},
-    {201, "samloc", "Sâm lốc", "Sam Loc", "សាមឡុក"},    {34, "maubinh", "Mậu binh", "Mau Binh", "មូវប៊ិញ"},
+    {201, "samloc", "Sâm lốc", "Sam Loc", "សាំឡុក"},    {34, "maubinh", "Mậu binh", "Mau Binh", "ម៉ៅប៊ិញ"},
     {200, "lieng", "Liêng", "Lieng", "លៀង"},           {42, "xito", "Xì tố", "Xi To", "ស៊ីតូ"},
-    {48, "taixiu", "Tài xỉu", "Tai Xiu", "តៃសៀវ"},     {209, "xocdia", "Xóc đĩa", "Xoc Dia", "សុកឌីអា"}};
+    {48, "taixiu", "Tài xỉu", "Tai Xiu", "តៃស៊ីវ"},     {209, "xocdia", "Xóc đĩa", "Xoc Dia", "សុកឌៀ"}};
 
 } // namespace
 
