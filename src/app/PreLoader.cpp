@@ -1,11 +1,8 @@
 #include "app/PreLoader.h"
 #include "app/Games.h"
 #include "device/Device.h"
-#include "device/mobile/Mobile.h"
 #include "shell/InfoStoredOnClientManager.h"
-#include "shell/MAnalytics.h"
 #include "shell/PushNotifications.h"
-#include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Page.h"
 #include "stage/Stage.h"
@@ -15,23 +12,17 @@
 namespace app {
 
 using shell::InfoStoredOnClientManager;
-using shell::LanguageManager;
 using shell::TextContentConstants;
 using stage::screenHeight;
 using stage::screenWidth;
 using stage::Stage;
 
-namespace {
-void speak(const std::string& language) {
-    LanguageManager::languageId = language;
-    stage::Clip::setLanguage(LanguageManager::packaged(language));
-}
-} // namespace
-
 PreLoader::PreLoader() : built(games()) {
-    config.onCompleteLoadWebConfig = {this, &PreLoader::onCompleteLoadWebConfig};
-    config.onLoadWebConfigError = {this, &PreLoader::onLoadWebConfigError};
-    config.onLoadedGLConfig = {this, &PreLoader::loadResourceAtlas};
+    starting.onConfig = {this, &PreLoader::onConfig};
+    starting.onReady = {this, &PreLoader::makeScreens};
+    starting.onTexts = {this, &PreLoader::reloadGUI};
+    starting.onReloaded = {this, &PreLoader::onReloaded};
+    starting.onGameArt = {this, [this] { launcher->finishLoadResources(); }};
     player.onToken = {this, [this](shell::Account::Later what) {
                           if (what == shell::Account::Later::requestMessageUnread)
                               menuGame()->requestMessageUnread();
@@ -76,7 +67,7 @@ PreLoader::PreLoader() : built(games()) {
                               }};
 }
 
-// --- The start.
+// --- Putting it together.
 
 Ref<PreLoader> PreLoader::start() {
     auto root = Stage::current().addNew<PreLoader>("root");
@@ -85,9 +76,7 @@ Ref<PreLoader> PreLoader::start() {
 }
 
 void PreLoader::init() {
-    LanguageManager::Init();
     initShareObject();
-    speak(InfoStoredOnClientManager::getLanguage());
     mask = addNew<ui::Veil>("mask");
     mask->visible = false;
     on(session::CustomEvent::REMOVE_GAME, this, &PreLoader::onRemoveGame);
@@ -109,7 +98,6 @@ void PreLoader::init() {
             checkRefeshGoldInfo();
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
-    version.showNativeAlert = {this, &PreLoader::showNativeAlert};
     screens.onSlide = {this, &PreLoader::onSlide};
     screens.onArrival = {this, &PreLoader::onArrival};
     screens.onSlideEnd = {this, &PreLoader::onSlideEnd};
@@ -131,39 +119,7 @@ void PreLoader::init() {
             return isTable;
         },
     };
-
-    // The splash comes up out of the dark. So the window can show that at once, while the first art is read
-    // on another thread, and all else that costs time begins behind it.
-    auto dark = addNew<ui::Veil>("dark", 1.0f);
-    assets.loadPackaged(LanguageManager::packaged(languageId()), {this, [this] {
-                                                                      isArtRead = true;
-                                                                      if (splashScreen) startServices();
-                                                                  }});
-    base::Loop::current().after(1ms, {this, [this, dark] {
-                                          dark->removeFromParent();
-                                          initSplashScreen();
-                                          if (isArtRead) startServices();
-                                      }});
-}
-
-void PreLoader::startServices() {
-    version.checkVersion();
-    if (!device::kind().isPhone()) return startLoadConfig();
-    device::keepAwake(true);
-    services.start();
-    device::mobile().app->start(
-        {this, [this](bool isThere) {
-             if (!isThere) return onServicesReported();
-             auto& app = *device::mobile().app;
-             app.onToken = {this, [this](const std::string& token) { player.pushToken = token; }};
-             app.startMessaging();
-             app.startCrashReports();
-             shell::MAnalytics::init();
-             app.fetchConfig(60s, {this, [this](bool isNew) {
-                                       if (isNew) device::mobile().app->activateConfig();
-                                       onServicesReported();
-                                   }});
-         }});
+    starting.init();
 }
 
 void PreLoader::initShareObject() {
@@ -172,144 +128,14 @@ void PreLoader::initShareObject() {
     setShakeOn(false);
 }
 
-void PreLoader::initSplashScreen() {
-    removeSplashScreen();
-    splashScreen = addNew<stage::Sprite>("splashScreen");
-    splashScreen->addNew<stage::Clip>("picture", "splashScreenNew")->spread();
-    auto dark = splashScreen->addNew<ui::Veil>("splashScreenMask", 1.0f);
-    stage::animate(dark, 3s, {.alpha = 0}, {.onEnd = {dark.get(), &stage::Node::removeFromParent}});
-    startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
+void PreLoader::onConfig() {
+    if (!_menuGame) return;
+    _menuGame->refeshButtonHaveConfig();
+    _menuGame->reloadCurrentListGame();
+    callWSOpenPopupKhuyenMai();
 }
 
-void PreLoader::removeSplashScreen() {
-    if (splashScreen) splashScreen->removeFromParent();
-    splashScreen = nullptr;
-}
-
-// The start may have gone on without them.
-void PreLoader::onServicesReported() {
-    if (!services.isRunning()) return;
-    services.stop();
-    startLoadConfig();
-}
-
-void PreLoader::startLoadConfig() { config.loadWebserviceConfig(); }
-
-void PreLoader::onCompleteLoadWebConfig(bool isGood) {
-    if (!isGood) notice(TextContentConstants::CANNOT_LOAD_WS);
-    if (isGood && _menuGame) {
-        _menuGame->refeshButtonHaveConfig();
-        _menuGame->reloadCurrentListGame();
-        callWSOpenPopupKhuyenMai();
-    }
-    if (std::exchange(isLoadedConfig, true)) return;
-    InfoStoredOnClientManager::getIsShowSetLanguage() ? loadGLConfig() : showPopupChangeLanguage();
-}
-
-void PreLoader::onLoadWebConfigError() {
-    if (isLoadedConfig || offer) return;
-    if (player.loginInfo) return askToTryAgain();
-    offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
-}
-
-// Somebody has just signed in after offline play, and the program waits to be loaded anew.
-void PreLoader::askToTryAgain() {
-    endLoad();
-    base::Call<> load{this, [this] {
-                          startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
-                          config.loadWebserviceConfig();
-                      }};
-    const Json texts = shell::Settings::packaged("offer.json");
-    compoNotify().ShowNormal(
-        base::text(base::member(texts, LanguageManager::packaged(languageId())), "tryAgain"), load,
-        {.closeButton = false, .onForceClose = load});
-}
-
-// Something is asked below its title: it comes into full light sooner.
-void PreLoader::lightSplashScreen() {
-    endLoad();
-    if (auto dark = splashScreen->child("splashScreenMask"))
-        stage::animate(dark, 400ms, {.alpha = 0}, {.onEnd = {dark, &stage::Node::removeFromParent}});
-}
-
-void PreLoader::offerOfflinePlay(const char* reason) {
-    lightSplashScreen();
-    const Json all = shell::Settings::packaged("offer.json"),
-               texts = base::member(all, LanguageManager::packaged(languageId()));
-    offer = splashScreen->addNew<account::PlayOfflineOffer>("playOfflineOffer", base::text(texts, reason),
-                                                            base::text(texts, "question"),
-                                                            base::Call<>{this, [this] {
-                                                                             offer->removeFromParent();
-                                                                             offer = nullptr;
-                                                                             initializeOfflineGame();
-                                                                         }});
-}
-
-void PreLoader::initializeOfflineGame() {
-    noNetwork = true;
-    player.initializeUserAcountOffline();
-    config.setOffline();
-    menuGame()->refeshButtonHaveConfig();
-    if (!std::exchange(isLoadedConfig, true)) loadGLConfig();
-}
-
-void PreLoader::showPopupChangeLanguage() {
-    auto languages = account::LanguageSelectPopup::languagesOf(api.get("languageConfig"));
-    if (languages.empty()) {
-        speak(LanguageManager::packaged(languageId())); // the server has no further ones
-        return loadGLConfig();
-    }
-    lightSplashScreen();
-    selectLanguage =
-        splashScreen->addNew<account::LanguageSelectPopup>("LanguageSelectPopup", std::move(languages));
-    selectLanguage->place((screenWidth - selectLanguage->wide()) / 2, 524); // below the title
-    selectLanguage->show({this, [this](const std::string& code) {
-                              selectLanguage->removeFromParent();
-                              selectLanguage = nullptr;
-                              InfoStoredOnClientManager::setLanguage(code);
-                              speak(code);
-                              startLoad({0, 0, screenWidth, screenHeight}, -1, 200s);
-                              loadGLConfig();
-                          }});
-}
-
-void PreLoader::loadGLConfig() { config.loadGLConfig(noNetwork); }
-
-void PreLoader::loadResourceAtlas() {
-    version.yes = config.text("No_AnswerYes");
-    version.later = config.text("No_AnswerLater");
-    const Json& resources = api.get("DynamicResourceConfig");
-    // Without a network there is only what ships with the program.
-    assets.initialize(noNetwork ? LanguageManager::packaged(languageId()) : languageId(),
-                      base::member(resources, "DynamicListResource"),
-                      base::text(resources, "DynamicResourcePath"), paths.GameIconPath());
-}
-
-void PreLoader::onInitializeResourceComplete() {
-    InfoStoredOnClientManager::setResourcesInfo(assets.getCurrentResourcesInfoOffline());
-    if (!isReloadApp) return onHideSplashScreen();
-    reloadGUI();
-    reloaded.restart();
-}
-
-void PreLoader::onHideSplashScreen() {
-    if (loadingStatus) loadingStatus->removeFromParent();
-    loadingStatus = nullptr;
-    endLoad();
-    if (std::exchange(isReloadApp, false)) {
-        removeSplashScreen();
-        if (std::exchange(isGreetingDue, false)) greeting.restart();
-        return playerCalls.updateUserBaseInfo();
-    }
-    if (device::kind().isPhone()) {
-        base::Call<bool> warn{
-            this, [this](bool isConnected) {
-                if (isConnected) return;
-                showNativeAlert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
-            }};
-        warn(device::isConnected());
-        connection.emplace(warn);
-    }
+void PreLoader::makeScreens() {
     auto background = stage::make<stage::Clip>("BG"); // behind a table that is still to come
     background->spread();
     add(background, 0);
@@ -322,14 +148,13 @@ void PreLoader::onHideSplashScreen() {
     loginScreen->name = "loginScreen";
     loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
     screens.begin(loginScreen);
-    if (!noNetwork) {
+    if (!starting.isNoNetwork()) {
         autoLoginByInfoStoredOnClient();
         shell::PushNotifications::initialize();
     } else {
         screens.reLoadGUI();
         gotoMenuGame();
     }
-    removeSplashScreen();
 }
 
 void PreLoader::autoLoginByInfoStoredOnClient() {
@@ -344,17 +169,8 @@ void PreLoader::autoLoginByInfoStoredOnClient() {
 // --- Another language.
 
 void PreLoader::reLoadLanguage(const std::string& code) {
-    InfoStoredOnClientManager::setLanguage(code);
-    speak(code);
     player.listVipInfo = Json::array();
-    reloadApp();
-    loadGLConfig();
-}
-
-void PreLoader::reloadApp() {
-    isReloadApp = true;
-    initSplashScreen();
-    assets.dispose();
+    starting.reLoadLanguage(code);
 }
 
 void PreLoader::reloadGUI() {
@@ -369,43 +185,9 @@ void PreLoader::reloadGUI() {
     gameLoader->reLoadGUI();
 }
 
-// --- The download of art.
-
-std::string PreLoader::storedVersion(const std::string& gameId) const {
-    auto versions = InfoStoredOnClientManager::getCurrentResourcesInfo();
-    auto found = versions.find(gameId);
-    return found == versions.end() ? "" : found->second;
-}
-
-void PreLoader::initProgressBar() {
-    if (!loadingStatus) {
-        loadingStatus = addNew<ui::LoadingResourceBar>("loadingStatus");
-        loadingStatus->touchable = false;
-        loadingStatus->place(std::floor((screenWidth - loadingStatus->width()) / 2),
-                             screenHeight - loadingStatus->height());
-    }
-    loadingStatus->reset();
-    bringToFront(loadingStatus);
-    endLoad();
-}
-
-void PreLoader::updateRatioProgressBar(double percent) {
-    if (loadingStatus) loadingStatus->updateRatioProgressBar(std::round(percent));
-}
-
-// Nobody has to wait any more: a question about that goes.
-void PreLoader::stopUpdateRatioProgressBar() {
-    if (auto question = screens.openNotice()) question->Hide();
-}
-
-void PreLoader::showLoadError(bool isAnswered) {
-    notice(config.text(isAnswered ? "msgAlertLoadResourceError" : "msgAlertLoadResourceReconnect"));
-}
-
-void PreLoader::askToWait(base::Call<> wait) {
-    compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"), std::move(wait),
-                                           {this, [] { base::Loop::current().stop(); }},
-                                           {.closeButton = false});
+void PreLoader::onReloaded() {
+    if (std::exchange(isGreetingDue, false)) greeting.restart();
+    playerCalls.updateUserBaseInfo();
 }
 
 // --- Screens.
@@ -420,7 +202,7 @@ void PreLoader::loadGame(int id) {
     for (auto folder : {"table", "people", "host"}) stage::Clip::prepare(folder);
     // In a large window they take too much room to wait there for a deal.
     if (stage::Page::isCoarse) stage::Clip::prepare("cards");
-    launcher->mustUpgradeVersion = version.mustUpgradeVersion;
+    launcher->mustUpgradeVersion = starting.mustUpgradeVersion();
     launcher->loadGame(id);
 }
 
@@ -551,9 +333,9 @@ void PreLoader::onCredited(const Json& balance, const std::string& text) {
 void PreLoader::enterMenu(base::Call<> greet) {
     gotoMenuGame();
     greeting.call = std::move(greet);
-    if (!player.isLoginLocalGame) goOnline();
-    isGreetingDue = isReloadApp;
-    if (!isReloadApp) greeting.restart();
+    if (!player.isLoginLocalGame) starting.goOnline();
+    isGreetingDue = starting.isReloading();
+    if (!isGreetingDue) greeting.restart();
 }
 
 void PreLoader::reloadMenuGame() {
@@ -580,16 +362,6 @@ void PreLoader::loginOK() {
 void PreLoader::enterAtOnce() {
     loginScreen->close();
     enterMenu({&playerCalls, &PlayerCalls::CallWebLogin});
-}
-
-// After offline play the servers' texts, art and games are loaded as at the start.
-void PreLoader::goOnline() {
-    if (std::exchange(noNetwork, false)) {
-        isLoadedConfig = false;
-        api.clearApiConfigOffline();
-        reloadApp();
-    }
-    config.loadWebserviceConfig();
 }
 
 void PreLoader::showPopupLogin() {
@@ -624,7 +396,8 @@ void PreLoader::leaveMenu() {
     showPopupLogin();
     api.clearApiConfigOffline();
     player.isLoginLocalGame = net::VeskClient::isConnectLocal = false; // that account asks the club nothing
-    if (!api.isReady() || noNetwork) config.loadWebserviceConfig();    // what is open, signing up too
+    if (!api.isReady() || starting.isNoNetwork())
+        config.loadWebserviceConfig(); // what is open, signing up too
 }
 
 // --- What happens anywhere.
@@ -638,10 +411,6 @@ void PreLoader::onRemoveGame(session::CustomEvent& event) {
 void PreLoader::onLoadingTimeOut() {
     getLinkController.giveUp(); // a page that comes late would surprise him
     notice(TextContentConstants::CANNOT_LOAD_WS);
-}
-
-void PreLoader::showNativeAlert(const device::Alert& alert) {
-    if (!device::alert(alert)) screens.alert(alert);
 }
 
 void PreLoader::onKey(stage::KeyEvent& event) {

@@ -1,20 +1,14 @@
 #pragma once
 #include "account/LoginScreen.h"
-#include "account/PlayOfflineOffer.h"
 #include "account/Profiles.h"
-#include "app/CheckVersion.h"
 #include "app/GetLinkControler.h"
 #include "app/PlayerCalls.h"
-#include "app/Screens.h"
-#include "device/ConnectionWatch.h"
+#include "app/Start.h"
 #include "device/Store.h"
 #include "shell/LanguageManager.h"
 #include "support/Support.h"
 #include "support/shop/Shop.h"
 #include "table/GameLauncher.h"
-#include "ui/CompoWithLoading.h"
-#include "ui/DynamicAssetsManager.h"
-#include "ui/LoadingResourceBar.h"
 #include "ui/Root.h"
 #include "ui/WebViewController.h"
 
@@ -23,11 +17,10 @@ namespace app {
 using namespace std::chrono_literals;
 using stage::Ref;
 
-// The root of all that shows. It starts the program, from the splash to the menu or the sign-in, and answers
-// what screens and rooms ask of the program around them.
+// The root of all that shows. Once the program has started it holds the screens, and answers what they and
+// the rooms ask of the program around them.
 class PreLoader : public ui::CompoWithLoading,
                   public ui::Root,
-                  public ui::ResourceHost,
                   public table::TableRoot,
                   public table::LaunchHost,
                   public menu::MenuHost {
@@ -57,7 +50,7 @@ public:
     void prepareSignIn() override;
     void loginOK() override;
     void enterAtOnce() override;
-    void initializeOfflineGame() override;
+    void initializeOfflineGame() override { starting.initializeOfflineGame(); }
     void onNewName() override;
     account::FaceBookController& faceBook() override;
     account::GoogleSignInController& google() override;
@@ -70,17 +63,6 @@ public:
     bool shakeOn() const override { return isShakeOn; }
     void setShakeOn(bool on) override;
     void endLoad() override { CompoWithLoading::endLoad(); }
-
-    // --- ResourceHost.
-    bool isNoNetwork() const override { return noNetwork; }
-    std::string storedVersion(const std::string& gameId) const override;
-    void initProgressBar() override;
-    void updateRatioProgressBar(double percent) override;
-    void stopUpdateRatioProgressBar() override;
-    void showLoadError(bool isAnswered) override;
-    void askToWait(base::Call<> wait) override;
-    void onInitializeResourceComplete() override;
-    void finishLoadResources() override { launcher->finishLoadResources(); }
 
     // --- TableRoot.
     bool soundOn() const override { return isSoundOn; }
@@ -98,33 +80,20 @@ public:
 
     // --- LaunchHost.
     void notice(const std::string& text) override { screens.notice(text); }
-    void loadResources(int game) override { assets.loadResourceByGameID(std::to_string(game)); }
+    void loadResources(int game) override { starting.loadResources(game); }
     void slideToTable() override { screens.slideTo(gameLoader, true); }
     void slideToMenu() override { screens.slideTo(menuGame(), false); }
     void openLink(const std::string& key) override;
     void openWebGame(int, const std::string& key) override { openLink(key); }
 
 private:
-    // --- The start.
     void init();
     void initShareObject();
-    void initSplashScreen();
-    void removeSplashScreen();
-    void lightSplashScreen();
-    void startServices();
-    void onServicesReported();
-    void startLoadConfig();
-    void onCompleteLoadWebConfig(bool isGood);
-    void onLoadWebConfigError();
-    void offerOfflinePlay(const char* reason);
-    void askToTryAgain();
-    void showPopupChangeLanguage();
-    void loadGLConfig();
-    void loadResourceAtlas();
-    void onHideSplashScreen();
+    void makeScreens();
     void autoLoginByInfoStoredOnClient();
-    void reloadApp();
     void reloadGUI();
+    void onReloaded();
+    void onConfig();
 
     // --- Screens.
     menu::MenuGame* menuGame();
@@ -137,14 +106,12 @@ private:
     void gotoMenuGame();
     void enterMenu(base::Call<> greet);
     void reloadMenuGame();
-    void goOnline();
     void showPopupLogin();
     void checkUserChoiNgayAndShowPopupCapNhatThongTin();
     void callWSOpenPopupKhuyenMai();
     void showPopUpEventWebView(const std::string& url);
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
-    void showNativeAlert(const device::Alert& alert);
     void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut();
     void showOwnAvatar();
@@ -159,8 +126,8 @@ private:
     shell::URLGamePath paths;
     shell::Account player{api};
     shell::WebApi webApi{player};
-    ui::DynamicAssetsManager assets{*this};
     ServerConfig config{api, paths};
+    Start starting{*this, screens, player, api, paths, config};
     menu::PopupController popUpController;
     GetLinkControler getLinkController{*this};
     PlayerCalls playerCalls{*this, config, popUpController};
@@ -169,30 +136,20 @@ private:
     support::Shop shop{*this, *this, inAppPurchase};
     std::optional<account::FaceBookController> _faceBook;
     std::optional<account::GoogleSignInController> _google;
-    CheckVersion version{paths};
     device::Store settings{"SoundAndShake"};
-    std::optional<device::ConnectionWatch> connection;
 
     const std::map<int, std::function<Ref<table::IGame>(table::IHost&)>> built;
     Ref<table::GameLoader> gameLoader;
     std::optional<table::GameLauncher> launcher;
     Ref<account::LoginScreen> loginScreen;
     Ref<menu::MenuGame> _menuGame;
-    Ref<account::LanguageSelectPopup> selectLanguage;
-    Ref<account::PlayOfflineOffer> offer; // while it stands on the splash
-    Ref<stage::Sprite> splashScreen, mask;
-    Ref<ui::LoadingResourceBar> loadingStatus;
+    Ref<stage::Sprite> mask;
 
     bool isSoundOn = true, isShakeOn = false;
-    bool isArtRead = false;      // that of the package
-    bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
-    bool noNetwork = false;
-    bool isReloadApp = false;   // texts and art are loaded anew
-    bool isGreetingDue = false; // when that has ended
+    bool isGreetingDue = false; // when the program has been loaded anew
     bool isEventAsked = false;  // the club's page about what goes on, once after each sign-in
-    base::Timer services{10s, this, &PreLoader::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer resting{1s, this, &PreLoader::putArtAway, 1};
-    base::Timer greeting{600ms, {}, 1}, reloaded{2s, this, &PreLoader::onHideSplashScreen, 1};
+    base::Timer greeting{600ms, {}, 1};
 };
 
 } // namespace app

@@ -1,4 +1,5 @@
 #include "Start.h"
+#include "base/Package.h"
 #include "club/Phone.h"
 #include "shell/UserOfflineInfoManager.h"
 #include <future>
@@ -36,12 +37,24 @@ TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
 }
 
 TEST_F(StartTest, WhoAgreesToWaitForASlowNetworkWaits) {
-    start();
-    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
-    bool waits = false;
-    root->askToWait([&] { waits = true; });
-    press("_compoNotify/btnAgree");
-    EXPECT_TRUE(waits);
+    std::promise<void> end;
+    std::atomic<bool> isAsked = false; // for a picture that is long in coming
+    portal.web.put("/art/vi/1.0/atlasGeneral.png",
+                   [&, isEnded = end.get_future().share()](const club::Asked&) {
+                       isAsked = true;
+                       isEnded.wait();
+                       return club::Answer{*device::readFile(base::packaged("atlas/vi/0/atlasGeneral.png"))};
+                   });
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return isAsked.load(); });
+    for (int i = 0; i < 2; ++i) {
+        advance(200s);
+        press("_compoNotify/btnAgree");
+        EXPECT_FALSE(shows("_compoNotify"));
+    }
+    end.set_value();
+    until([&] { return shows("BtnPlayOffline"); });
 }
 
 TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
@@ -281,7 +294,8 @@ TEST_F(StartTest, WhoSignsInAfterOfflinePlayHasTheWholeMenu) {
         return !shows("splashScreen");
     });
     EXPECT_TRUE(shows("categoryGame"));
-    EXPECT_FALSE(root->isNoNetwork());
+    auto asked = portal.web.asked();
+    EXPECT_EQ(std::ranges::count(asked, "/glconfig/vi/glconfig.txt", &club::Asked::path), 2);
     EXPECT_FALSE(net::VeskClient::isConnectLocal);
 }
 

@@ -1,0 +1,286 @@
+#include "app/Start.h"
+#include "device/mobile/Mobile.h"
+#include "shell/InfoStoredOnClientManager.h"
+#include "shell/LanguageManager.h"
+#include "shell/MAnalytics.h"
+#include "shell/Settings.h"
+#include "stage/Stage.h"
+#include "ui/Veil.h"
+
+namespace app {
+
+using shell::InfoStoredOnClientManager;
+using shell::LanguageManager;
+using shell::TextContentConstants;
+using stage::screenHeight;
+using stage::screenWidth;
+
+namespace {
+
+void speak(const std::string& language) {
+    LanguageManager::languageId = language;
+    stage::Clip::setLanguage(LanguageManager::packaged(language));
+}
+
+// The one spoken now, or what stands in for it in the package.
+std::string packagedLanguage() { return LanguageManager::packaged(LanguageManager::languageId); }
+
+// Questions for when no server has given any texts.
+Json offerTexts() { return base::member(shell::Settings::packaged("offer.json"), packagedLanguage()); }
+
+} // namespace
+
+Start::Start(ui::CompoWithLoading& root, Screens& screens, shell::Account& player, shell::WebserviceInfo& api,
+             shell::URLGamePath& paths, ServerConfig& config)
+    : root(root), screens(screens), player(player), api(api), paths(paths), config(config) {
+    config.onCompleteLoadWebConfig = {this, &Start::onCompleteLoadWebConfig};
+    config.onLoadWebConfigError = {this, &Start::onLoadWebConfigError};
+    config.onLoadedGLConfig = {this, &Start::loadResourceAtlas};
+    version.showNativeAlert = {this, &Start::showNativeAlert};
+}
+
+// The splash comes up out of the dark. So the window can show that at once, while the first art is read on
+// another thread, and all else that costs time begins behind it.
+void Start::init() {
+    LanguageManager::Init();
+    speak(InfoStoredOnClientManager::getLanguage());
+    auto dark = root.addNew<ui::Veil>("dark", 1.0f);
+    assets.loadPackaged(packagedLanguage(), {this, [this] {
+                                                 isArtRead = true;
+                                                 if (splashScreen) startServices();
+                                             }});
+    base::Loop::current().after(1ms, {this, [this, dark] {
+                                          dark->removeFromParent();
+                                          initSplashScreen();
+                                          if (isArtRead) startServices();
+                                      }});
+}
+
+// --- The splash.
+
+void Start::initSplashScreen() {
+    removeSplashScreen();
+    splashScreen = root.addNew<stage::Sprite>("splashScreen");
+    splashScreen->addNew<stage::Clip>("picture", "splashScreenNew")->spread();
+    auto dark = splashScreen->addNew<ui::Veil>("splashScreenMask", 1.0f);
+    stage::animate(dark, 3s, {.alpha = 0}, {.onEnd = {dark.get(), &stage::Node::removeFromParent}});
+    wait();
+}
+
+void Start::wait() { root.startLoad({0, 0, screenWidth, screenHeight}, -1, 200s); }
+
+// Something is asked below its title: it comes into full light sooner.
+void Start::lightSplashScreen() {
+    root.endLoad();
+    if (auto dark = splashScreen->child("splashScreenMask"))
+        stage::animate(dark, 400ms, {.alpha = 0}, {.onEnd = {dark, &stage::Node::removeFromParent}});
+}
+
+void Start::removeSplashScreen() {
+    if (splashScreen) splashScreen->removeFromParent();
+    splashScreen = nullptr;
+}
+
+// --- A phone's services.
+
+void Start::startServices() {
+    version.checkVersion();
+    if (!device::kind().isPhone()) return startLoadConfig();
+    device::keepAwake(true);
+    services.start();
+    device::mobile().app->start(
+        {this, [this](bool isThere) {
+             if (!isThere) return onServicesReported();
+             auto& app = *device::mobile().app;
+             app.onToken = {this, [this](const std::string& token) { player.pushToken = token; }};
+             app.startMessaging();
+             app.startCrashReports();
+             shell::MAnalytics::init();
+             app.fetchConfig(60s, {this, [this](bool isNew) {
+                                       if (isNew) device::mobile().app->activateConfig();
+                                       onServicesReported();
+                                   }});
+         }});
+}
+
+// The start may have gone on without them.
+void Start::onServicesReported() {
+    if (!services.isRunning()) return;
+    services.stop();
+    startLoadConfig();
+}
+
+void Start::watchConnection() {
+    if (!device::kind().isPhone()) return;
+    base::Call<bool> warn{
+        this, [this](bool isConnected) {
+            if (isConnected) return;
+            showNativeAlert({TextContentConstants::APP_NAME, TextContentConstants::CHECK_CONNECTION});
+        }};
+    warn(device::isConnected());
+    connection.emplace(warn);
+}
+
+void Start::showNativeAlert(const device::Alert& alert) {
+    if (!device::alert(alert)) screens.alert(alert);
+}
+
+// --- The configuration, or offline play instead.
+
+void Start::onCompleteLoadWebConfig(bool isGood) {
+    isGood ? onConfig() : screens.notice(TextContentConstants::CANNOT_LOAD_WS);
+    if (std::exchange(isLoadedConfig, true)) return;
+    InfoStoredOnClientManager::getIsShowSetLanguage() ? loadGLConfig() : showPopupChangeLanguage();
+}
+
+void Start::onLoadWebConfigError() {
+    if (isLoadedConfig || offer) return;
+    if (player.loginInfo) return askToTryAgain();
+    offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+}
+
+void Start::offerOfflinePlay(const char* reason) {
+    lightSplashScreen();
+    const Json texts = offerTexts();
+    base::Call<> accept{this, [this] {
+                            offer->removeFromParent();
+                            offer = nullptr;
+                            initializeOfflineGame();
+                        }};
+    offer = splashScreen->addNew<account::PlayOfflineOffer>("playOfflineOffer", base::text(texts, reason),
+                                                            base::text(texts, "question"), accept);
+}
+
+// Somebody has just signed in after offline play, and the program waits to be loaded anew.
+void Start::askToTryAgain() {
+    root.endLoad();
+    base::Call<> load{this, [this] {
+                          wait();
+                          startLoadConfig();
+                      }};
+    screens.compoNotify().ShowNormal(base::text(offerTexts(), "tryAgain"), load,
+                                     {.closeButton = false, .onForceClose = load});
+}
+
+void Start::initializeOfflineGame() {
+    noNetwork = true;
+    player.initializeUserAcountOffline();
+    config.setOffline();
+    onConfig();
+    if (!std::exchange(isLoadedConfig, true)) loadGLConfig();
+}
+
+void Start::goOnline() {
+    if (std::exchange(noNetwork, false)) {
+        isLoadedConfig = false;
+        api.clearApiConfigOffline();
+        reloadApp();
+    }
+    startLoadConfig();
+}
+
+// --- The language, its texts and its art.
+
+void Start::showPopupChangeLanguage() {
+    auto languages = account::LanguageSelectPopup::languagesOf(api.get("languageConfig"));
+    if (languages.empty()) {
+        speak(packagedLanguage()); // the server has no further ones
+        return loadGLConfig();
+    }
+    lightSplashScreen();
+    selectLanguage =
+        splashScreen->addNew<account::LanguageSelectPopup>("LanguageSelectPopup", std::move(languages));
+    selectLanguage->place((screenWidth - selectLanguage->wide()) / 2, 524); // below the title
+    selectLanguage->show({this, [this](const std::string& code) {
+                              selectLanguage->removeFromParent();
+                              selectLanguage = nullptr;
+                              InfoStoredOnClientManager::setLanguage(code);
+                              speak(code);
+                              wait();
+                              loadGLConfig();
+                          }});
+}
+
+void Start::reLoadLanguage(const std::string& code) {
+    InfoStoredOnClientManager::setLanguage(code);
+    speak(code);
+    reloadApp();
+    loadGLConfig();
+}
+
+void Start::reloadApp() {
+    isReloadApp = true;
+    initSplashScreen();
+    assets.dispose();
+}
+
+void Start::loadResourceAtlas() {
+    version.yes = config.text("No_AnswerYes");
+    version.later = config.text("No_AnswerLater");
+    const Json& resources = api.get("DynamicResourceConfig");
+    // Without a network there is only what ships with the program.
+    assets.initialize(noNetwork ? packagedLanguage() : LanguageManager::languageId,
+                      base::member(resources, "DynamicListResource"),
+                      base::text(resources, "DynamicResourcePath"), paths.GameIconPath());
+}
+
+void Start::onInitializeResourceComplete() {
+    InfoStoredOnClientManager::setResourcesInfo(assets.getCurrentResourcesInfoOffline());
+    if (!isReloadApp) return onHideSplashScreen();
+    onTexts();
+    reloaded.restart();
+}
+
+void Start::onHideSplashScreen() {
+    if (loadingStatus) loadingStatus->removeFromParent();
+    loadingStatus = nullptr;
+    root.endLoad();
+    if (std::exchange(isReloadApp, false)) {
+        onReloaded();
+    } else {
+        watchConnection();
+        onReady();
+    }
+    removeSplashScreen();
+}
+
+// --- The download of art.
+
+std::string Start::storedVersion(const std::string& gameId) const {
+    auto versions = InfoStoredOnClientManager::getCurrentResourcesInfo();
+    auto found = versions.find(gameId);
+    return found == versions.end() ? "" : found->second;
+}
+
+void Start::initProgressBar() {
+    if (!loadingStatus) {
+        loadingStatus = root.addNew<ui::LoadingResourceBar>("loadingStatus");
+        loadingStatus->touchable = false;
+        loadingStatus->place(std::floor((screenWidth - loadingStatus->width()) / 2),
+                             screenHeight - loadingStatus->height());
+    }
+    loadingStatus->reset();
+    root.bringToFront(loadingStatus);
+    root.endLoad();
+}
+
+void Start::updateRatioProgressBar(double percent) {
+    if (loadingStatus) loadingStatus->updateRatioProgressBar(std::round(percent));
+}
+
+// Nobody has to wait any more: a question about that goes.
+void Start::stopUpdateRatioProgressBar() {
+    if (auto question = screens.openNotice()) question->Hide();
+}
+
+void Start::showLoadError(bool isAnswered) {
+    screens.notice(config.text(isAnswered ? "msgAlertLoadResourceError" : "msgAlertLoadResourceReconnect"));
+}
+
+void Start::askToWait(base::Call<> wait) {
+    screens.compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"), std::move(wait),
+                                                   {this, [] { base::Loop::current().stop(); }},
+                                                   {.closeButton = false});
+}
+
+} // namespace app
