@@ -59,10 +59,10 @@ void Global::ShowCompoSettingForRoomowner() {
     table->offerSettings({isRoomDefault() ? getRoomBetCoin() : getMaxBet(), getRoomRules(), visible});
 }
 
-bool Global::isDifferenceSetting(double bet, int time, std::optional<std::string> newRules, bool solo) const {
-    return bet != betCoin || time != betTime ||
-           (newRules && withoutLastComma(*newRules) != withoutLastComma(rules)) ||
-           (table->hasRulePanel() && solo != isSolo);
+bool Global::isDifferenceSetting(const Setup& other) const {
+    return other.betCoin != setup.betCoin || other.betTime != setup.betTime ||
+           withoutLastComma(other.rules) != withoutLastComma(setup.rules) ||
+           (table->hasRulePanel() && other.isSolo != setup.isSolo);
 }
 
 std::string Global::timeOutText() const { return configured(game().turnTimes); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Event.h"
 #include "net/User.h"
+#include "session/Setup.h"
 #include "stage/Node.h"
 
 // What the lobby, the table and the games tell upwards. A component raises an event on itself and lets it
@@ -118,12 +119,8 @@ struct Guest {
 struct MenuInviteEventData {
     std::vector<Guest> guests;
     int Position = -1;
-    // What the dialog was set to.
-    double BetCoin = 0;
-    int TimeOut = 0;
+    Setup setup;          // what the dialog was set to
     bool creates = false; // a board, instead of inviting
-    std::string Rule;
-    bool Solo = false;
 };
 struct MenuInviteEvent : Telling<MenuInviteEventData> {
     using Telling::Telling;
@@ -168,9 +165,8 @@ struct BuzzEvent : Telling<BuzzEventData> {
 // --- The match.
 
 struct SettingEventData {
-    double BetCoin = 0;
-    int BetTime = 0;
-    std::string Rules, Status, Password;
+    Setup setup;
+    std::string Status, Password;
 };
 struct SettingEvent : Telling<SettingEventData> {
     using Telling::Telling;

@@ -86,6 +86,7 @@ int Global::getNumPlayer(const Room* room) const {
     return room ? static_cast<int>(room->getPlayerList().size()) : 0;
 }
 std::string Global::getRoomRules() const { return joinedRoom() ? RoomInfo(joinedRoom()).rules() : ""; }
+Setup Global::getRoomSetup() const { return joinedRoom() ? RoomInfo(joinedRoom()).setup() : Setup(); }
 double Global::getRoomBetCoin() const { return joinedRoom() ? RoomInfo(joinedRoom()).betCoin() : 0; }
 int Global::getRoomBetTime() const {
     return joinedRoom() ? base::whole(RoomInfo(joinedRoom()).timeOut()) : 0;
@@ -138,9 +139,7 @@ bool Global::isTourRoomAndShowMessage() {
 
 void Global::resetBoardInfo() {
     setPlaying(false);
-    betCoin = 0;
-    betTime = game().turnTime ? game().turnTime : 10;
-    rules = table->defaultRule();
+    setup = {.betTime = game().turnTime ? game().turnTime : 10, .rules = table->defaultRule()};
     boardStatus.clear();
     matchId = 0;
     isLocked = false;

@@ -50,11 +50,9 @@ public:
     bool isJoinAnotherGameInLobby = false; // the next connect needs no pause
 
     // --- The table.
-    double betCoin = NAN; // unknown until a table is joined
-    int betTime = 20;     // seconds
-    std::string rules, myRules;
-    bool isSolo = false;
-    int myBetTime = 0; // chosen when creating a board
+    // As the player wants the next match, and has agreed to play it. What it really is, the room says.
+    Setup setup{.betCoin = NAN, .betTime = 20};
+    std::map<int, std::string> myRules; // that he has chosen for boards of his own, by game
     std::string boardStatus;
     double matchId = 0;
     std::set<Id> listDefaultBoardMaxTay; // default boards that play Xì tố with the largest stack
@@ -101,6 +99,7 @@ public:
     int getNumPlayer(const Room* room) const;
     // Of the joined room; without one, nothing.
     std::string getRoomRules() const;
+    Setup getRoomSetup() const;
     double getRoomBetCoin() const;
     int getRoomBetTime() const;
     int roomType() const;
@@ -147,9 +146,7 @@ public:
     bool checkUserCoinWithBetCoin() const;
     // Offers the owner a bet within his reach, when the table's isn't.
     void ShowCompoSettingForRoomowner();
-    // Without rules, only bet, time and solo count.
-    bool isDifferenceSetting(double bet, int time, std::optional<std::string> newRules,
-                             bool solo = false) const;
+    bool isDifferenceSetting(const Setup& other) const;
     std::string timeOutText() const; // the choices of turn time: "15,15 s;20,20 s"
     std::string timeOutToText(int seconds) const;
 

@@ -41,5 +41,6 @@ int RoomInfo::getCustomMaxPlayer() const { return base::integer(at(Keys::CUSTOM_
 int RoomInfo::getTotalPlayer() const { return base::integer(at(Keys::TOTAL_PLAYER)); }
 std::string RoomInfo::boardTypeID() const { return base::text(at(Keys::BOARD_TYPE_ID)); }
 bool RoomInfo::isSolo() const { return base::flag(at(Keys::IS_SOLO)); }
+Setup RoomInfo::setup() const { return {betCoin(), base::whole(timeOut()), rules(), isSolo()}; }
 
 } // namespace session

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/Room.h"
+#include "session/Setup.h"
 #include "session/UserInBoard.h"
 
 namespace session {
@@ -38,6 +39,7 @@ public:
     int getTotalPlayer() const;
     std::string boardTypeID() const; // background and art, joined by "$"
     bool isSolo() const;
+    Setup setup() const;
 
 private:
     const net::Json& at(const char* name) const { return room->getVariable(name); }

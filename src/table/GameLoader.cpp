@@ -207,11 +207,10 @@ void GameLoader::hideSettingsWithoutCloseButton() {
 }
 
 void GameLoader::offerSettings(const Offer& offer) {
-    components.updateSettings({.BetCoin = offer.bet,
-                               .MinBet = global.minBet,
-                               .MaxBet = global.getMaxBet(),
-                               .BetTime = global.getRoomBetTime(),
-                               .rules = offer.rules});
+    auto setup = global.getRoomSetup();
+    setup.betCoin = offer.bet;
+    components.updateBetLimits(global.minBet, global.getMaxBet());
+    components.updateSettings(setup);
     if (!offer.visible) return components.hideSettings();
     components.showSettings(IGlobalComponents::SettingsForm::Normal);
 }

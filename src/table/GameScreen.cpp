@@ -97,7 +97,7 @@ void GameScreen::InitBg() {
 
 void GameScreen::checkChangeHeaderGameName() {
     auto& global = Global::getInstance();
-    bool countsCards = global.rules.find(session::GlobalConstants::LUAT_DEM_LA) != std::string::npos;
+    bool countsCards = global.setup.rules.find(session::GlobalConstants::LUAT_DEM_LA) != std::string::npos;
     std::string picture = global.game().logo;
     if (picture == "LogoTLMNNhatNhi" && countsCards) picture = "LogoTLMNAnTat";
     logo->drawing().clear();

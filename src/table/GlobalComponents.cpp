@@ -124,16 +124,14 @@ void Components::hideEffectWaitingReconnect() {
 
 // --- The owner's settings.
 
-void Components::updateSettings(const Settings& wanted) {
-    auto& dialog = compoSetting();
-    if (wanted.MinBet) dialog.MinBet = *wanted.MinBet;
-    if (wanted.MaxBet) dialog.MaxBet = *wanted.MaxBet;
-    if (wanted.BetCoin) dialog.setBetCoin(*wanted.BetCoin);
-    if (wanted.BetTime) dialog.setBetTime(*wanted.BetTime);
-    if (wanted.Status) dialog.Status = *wanted.Status;
-    if (wanted.rules && luat) luat->setRule(*wanted.rules);
-    if (wanted.isSolo && luat) luat->setSolo(*wanted.isSolo);
+void Components::updateSettings(const Setup& setup) { compoSetting().setSetup(setup); }
+
+void Components::updateBetLimits(double least, double most) {
+    compoSetting().MinBet = least;
+    compoSetting().MaxBet = most;
 }
+
+void Components::updateBoardStatus(const std::string& status) { compoSetting().Status = status; }
 
 void Components::showSettings(SettingsForm form) {
     auto& dialog = compoSetting();
@@ -163,7 +161,7 @@ void Components::showBetDialog(const BoardOffer& offer) {
     dialog.MaxBet = offer.MaxBet;
     dialog.setTimeOut(offer.timeOuts);
     dialog.setBetCoin(offer.MinBet);
-    if (luat && !offer.rules.empty()) luat->setRule(offer.rules);
+    if (luat) luat->setRule(offer.rules);
     dialog.Show(offer.creates ? CompoBetDialogM::CREATE : CompoBetDialogM::INVITE);
 }
 void Components::hideBetDialog() {

@@ -37,7 +37,9 @@ public:
     bool hasShowNotifyReconnect() const override { return overlay != Overlay::none; }
     void showEffectLoginOtherSession() override;
     ICompoLuat* compoLuatGame() const override { return luat; }
-    void updateSettings(const Settings& settings) override;
+    void updateSettings(const Setup& setup) override;
+    void updateBetLimits(double least, double most) override;
+    void updateBoardStatus(const std::string& status) override;
     void enableCompoSettings() override;
     void showSettings(SettingsForm form) override;
     void hideSettings() override;

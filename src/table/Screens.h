@@ -14,6 +14,7 @@ using net::Json;
 using net::Ref;
 using net::Room;
 using session::Global;
+using session::Setup;
 
 class IGameScreen {
 public:
@@ -99,14 +100,10 @@ public:
     virtual ICompoLuat* compoLuatGame() const = 0;
 
     // --- The owner's settings.
-    struct Settings {
-        std::optional<double> BetCoin, MinBet, MaxBet;
-        std::optional<int> BetTime;
-        std::optional<std::string> rules, Status;
-        std::optional<bool> isSolo;
-    };
-    virtual void updateSettings(const Settings& settings) = 0; // only what is given
-    virtual void enableCompoSettings() = 0;                    // who may change what has changed
+    virtual void updateSettings(const Setup& setup) = 0;
+    virtual void updateBetLimits(double least, double most) = 0;
+    virtual void updateBoardStatus(const std::string& status) = 0;
+    virtual void enableCompoSettings() = 0; // who may change what has changed
     enum class SettingsForm { Normal, WithoutClose, ForNextMatch };
     virtual void showSettings(SettingsForm form) = 0;
     virtual void hideSettings() = 0;

@@ -23,7 +23,7 @@ protected:
         table.client.defaultSocket = server.key();
         table.client.connectSocket(server.key());
         until([&] { return table.client.isConnected(server.key()); });
-        global.betCoin = 500;
+        global.setup.betCoin = 500;
     }
 
     static Json players(int count = 4) {

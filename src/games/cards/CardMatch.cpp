@@ -158,7 +158,7 @@ void CardMatch::hideAllClock() {
 
 void CardMatch::enableTimer(int playerNo, std::optional<int> seconds) {
     hideAllClock();
-    int time = seconds.value_or(Global::getInstance().betTime);
+    int time = seconds.value_or(Global::getInstance().setup.betTime);
     bool isMine = playerNo == MPlayerNo();
     auto panel = panelOf(playerNo);
     // Who has sat down again in the middle of a match has no turn in it.

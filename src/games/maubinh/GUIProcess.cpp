@@ -128,7 +128,7 @@ void GUIProcess::dealt() {
         if (user.playerNo != MPlayerNo()) gameMovie.seatOf(user.playerNo).showPile();
     });
     // With nobody left to play against he waits for the server.
-    if (mainBoard.getNumPlaying() != 1) startArranging(Global::getInstance().betTime);
+    if (mainBoard.getNumPlaying() != 1) startArranging(Global::getInstance().setup.betTime);
 }
 
 void GUIProcess::startArranging(int seconds) {

@@ -137,7 +137,7 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
         if (line.isMe() && line.coins < 0 && !isHeard) gameMovie.PlaySound(TLMNConstants::THUA);
         auto found = std::ranges::find(records, line.userId, &MoreInfo::userId);
         MoreInfo record = found != records.end() ? *found : MoreInfo({});
-        if (record.haveSubCoinUser && isLuatTLMN41) line.coins += global.betCoin;
+        if (record.haveSubCoinUser && isLuatTLMN41) line.coins += global.setup.betCoin;
         auto player = mainBoard.getUserByPlayerNo(record.playerNo);
         auto panel = panelOf(record.playerNo);
         if (panel && player && player->isAvailable) panel->showEffectCoin(line.coins);

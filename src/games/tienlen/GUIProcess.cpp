@@ -111,7 +111,7 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
     }
     if (std::exchange(isSubCoinWhenStartMatch, false)) {
         for (int n = 1; n <= mainBoard.totalPlayer; ++n) {
-            if (auto panel = panelOf(n)) panel->showEffectCoin(-Global::getInstance().betCoin);
+            if (auto panel = panelOf(n)) panel->showEffectCoin(-Global::getInstance().setup.betCoin);
         }
     }
 }

@@ -170,7 +170,7 @@ void XocDiaGame::showMyCoin() {
 
 void XocDiaGame::updatePosition(const std::vector<Ref<net::User>>&, bool) {
     setLockBoard(false);
-    compoBetBoard->setRule(global.rules);
+    compoBetBoard->setRule(global.setup.rules);
     showPeople();
     if (gameState == NOT_PLAYING)
         setOwner(global.joinedRoom() ? global.joinedRoom()->getOwnerId().value_or(0) : 0);
@@ -269,8 +269,8 @@ void XocDiaGame::startGame(const Json& data) {
     listAvatarlayer->reset();
     showPeople();
     showHash(base::text(data, "md5r"));
-    global.rules = global.myRules = base::text(data, "rul");
-    compoBetBoard->setRule(global.rules);
+    global.setup.rules = base::text(data, "rul");
+    compoBetBoard->setRule(global.setup.rules);
     setState(WAITING_BET_TIME_OUT);
     hieuUngXocDia->shake();
     int shaking = secondsOf(data, "ts"), betting = secondsOf(data, "wbt") - shaking;

@@ -87,15 +87,13 @@ TEST_F(GlobalTest, AnOwnerIsOfferedABetWithinHisReach) {
 }
 
 TEST_F(GlobalTest, SettingsDiffer) {
-    EXPECT_TRUE(global.isDifferenceSetting(0, 20, "")); // none yet
-    global.betCoin = 100;
-    global.betTime = 20;
-    global.rules = "1,2,";
-    EXPECT_FALSE(global.isDifferenceSetting(100, 20, "1,2"));
-    EXPECT_FALSE(global.isDifferenceSetting(100, 20, {}, true));
-    EXPECT_TRUE(global.isDifferenceSetting(100, 20, "1"));
+    EXPECT_TRUE(global.isDifferenceSetting({0, 20, ""})); // none yet
+    global.setup = {100, 20, "1,2,"};
+    EXPECT_FALSE(global.isDifferenceSetting({100, 20, "1,2"}));
+    EXPECT_FALSE(global.isDifferenceSetting({100, 20, "1,2", true}));
+    EXPECT_TRUE(global.isDifferenceSetting({100, 20, "1"}));
     calls.panel = true;
-    EXPECT_TRUE(global.isDifferenceSetting(100, 20, {}, true));
+    EXPECT_TRUE(global.isDifferenceSetting({100, 20, "1,2", true}));
 }
 
 TEST_F(GlobalTest, RulesAndTurnTimesReadAsText) {

@@ -44,6 +44,18 @@ void BoardForm::reLoadGUI() {
     btnSetup->reLoadGUI();
 }
 
+session::Setup BoardForm::setup() const {
+    return {BetCoin(), BetTime(), luat ? luat->Rule() : "", luat && luat->isSolo()};
+}
+
+void BoardForm::setSetup(const session::Setup& setup) {
+    setBetCoin(setup.betCoin);
+    setBetTime(setup.betTime);
+    if (!luat) return;
+    luat->setRule(setup.rules);
+    luat->setSolo(setup.isSolo);
+}
+
 double BoardForm::BetCoin() const {
     double bet = base::toNumber(Format::removeDot(input->text()));
     return std::isnan(bet) ? 0 : bet;

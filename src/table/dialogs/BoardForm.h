@@ -1,4 +1,5 @@
 #pragma once
+#include "session/Setup.h"
 #include "stage/TextInput.h"
 #include "table/ICompoLuat.h"
 #include "ui/PopupRed.h"
@@ -15,12 +16,11 @@ class BoardForm : public ui::PopupRed {
 public:
     double MinBet = 0, MaxBet = 0;
 
-    double BetCoin() const;
+    session::Setup setup() const; // as it is chosen now
+    void setSetup(const session::Setup& setup);
     void setBetCoin(double bet);
     // "15,15s;20,20s;30,30s": seconds and label of each choice.
     void setTimeOut(const std::string& choices);
-    int BetTime() const;
-    void setBetTime(int seconds);
     // The rule panel is one for all dialogs: it stands in the one that opened last.
     void setCompoLuatGame(Ref<ICompoLuat> panel);
     ICompoLuat* compoLuatGame() const { return luat; }
@@ -41,6 +41,9 @@ protected:
     Ref<ui::TextureButton> btnSetup;
 
 private:
+    double BetCoin() const;
+    int BetTime() const;
+    void setBetTime(int seconds);
     void onTyped();
     void takePanel();
     void showError(const char* key, const std::string& value = "");

@@ -29,12 +29,7 @@ void CompoBetDialogM::Show(Type wanted) {
 
 void CompoBetDialogM::onOK() {
     if (guests.empty() || !isBetValid()) return;
-    auto panel = compoLuatGame();
-    MenuInviteEvent event(MenuInviteEvent::INVITE_DIALOG, {.BetCoin = BetCoin(),
-                                                           .TimeOut = BetTime(),
-                                                           .creates = type == CREATE,
-                                                           .Rule = panel ? panel->Rule() : "",
-                                                           .Solo = panel && panel->isSolo()});
+    MenuInviteEvent event(MenuInviteEvent::INVITE_DIALOG, {.setup = setup(), .creates = type == CREATE});
     if (type == INVITE) event.data.guests = guests;
     raise(event);
     Hide();

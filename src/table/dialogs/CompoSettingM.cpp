@@ -42,11 +42,8 @@ void CompoSettingM::Show(bool withClose) {
 
 void CompoSettingM::onOK() {
     if (!isBetValid()) return;
-    SettingEvent event(SettingEvent::SETUP, {.BetCoin = BetCoin(),
-                                             .BetTime = BetTime(),
-                                             .Rules = compoLuatGame() ? compoLuatGame()->Rule() : "",
-                                             .Status = Status,
-                                             .Password = BoardPassWord->text()});
+    SettingEvent event(SettingEvent::SETUP,
+                       {.setup = setup(), .Status = Status, .Password = BoardPassWord->text()});
     raise(event);
     Hide();
 }

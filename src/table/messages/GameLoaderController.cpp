@@ -203,12 +203,9 @@ void Controller::takeTable(Room* room) {
         game.setLockBoard(false);
         game.showLock(IGameScreen::Lock::Hidden);
     }
-    global.betTime = global.getRoomBetTime();
-    global.betCoin = info.betCoin();
-    global.rules = info.rules();
-    global.isSolo = info.isSolo();
-    if (components.compoLuatGame()) components.compoLuatGame()->setSolo(global.isSolo);
-    components.updateSettings({.rules = global.rules, .Status = info.boardStatus()});
+    global.setup = info.setup();
+    components.updateSettings(global.setup);
+    components.updateBoardStatus(info.boardStatus());
     global.ServerTime = info.serverTime();
     if (auto types = base::split(info.boardTypeID(), "$"); types.size() == 2) {
         global.IdBg = base::integer(types[0]);
@@ -309,17 +306,11 @@ void Controller::onRoomChangeOwner(Event& event) {
     host.gameScreen().updateBoardOwner(event.data.previousOwnerId.value_or(0), event.data.newOwnerId);
     components.enableCompoSettings();
     // What he was about to change is no longer his to change.
-    if (event.data.previousOwnerId == me) {
-        components.updateSettings({.BetCoin = global.getRoomBetCoin(),
-                                   .BetTime = global.getRoomBetTime(),
-                                   .rules = global.getRoomRules()});
-    }
+    if (event.data.previousOwnerId == me) components.updateSettings(global.getRoomSetup());
     if (event.data.newOwnerId == me) {
         if (global.isPlaying() || global.MyInfo().isPlaying()) {
             components.isOpenSettingAfterMatch = true;
-        } else if (global.betCoin == 0 ||
-                   !global.isDifferenceSetting(global.getRoomBetCoin(), global.getRoomBetTime(),
-                                               global.getRoomRules(), global.isSolo)) {
+        } else if (global.setup.betCoin == 0 || !global.isDifferenceSetting(global.getRoomSetup())) {
             global.ShowCompoSettingForRoomowner();
             components.isOpenSettingAfterMatch = false;
         }

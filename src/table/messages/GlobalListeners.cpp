@@ -195,13 +195,16 @@ void Listeners::onShowBETDialog(MenuInviteEvent& event) {
 // To create a board, or to invite guests to one.
 void Listeners::showBetDialog(const std::vector<Guest>& guests) {
     if (host.isGame()) return;
-    global.myBetTime = global.game().turnTime ? global.game().turnTime : 15;
-    if (components.compoLuatGame()) components.compoLuatGame()->enableOptionSolo(true);
-    bool creates = guests.empty();
+    auto panel = components.compoLuatGame();
+    if (panel) panel->enableOptionSolo(true);
+    auto mine = global.myRules.find(global.gameID);
+    bool creates = guests.empty(), hasChosen = mine != global.myRules.end();
     components.showBetDialog({.creates = creates,
                               .guests = creates ? std::vector<Guest>{{global.MyInfo().userId(), ""}} : guests,
                               .timeOuts = global.timeOutText(),
-                              .rules = global.myRules,
+                              .rules = hasChosen ? mine->second
+                                       : panel   ? panel->defaultRule()
+                                                 : "",
                               .MinBet = global.minBet,
                               .MaxBet = global.getMaxBet()});
     if (!global.game().ownerSetsLimit) controller.sendUpdateMaxBet();
@@ -214,7 +217,7 @@ void Listeners::inviteToTable(const MenuInviteEventData& invitation) {
             busy += (busy.empty() ? "" : ", ") + ui::StringUtils::plainText(guest.NickName);
         } else {
             controller.inviteJoinBoard(guest.UserId, invitation.Position,
-                                       {.bet = global.betCoin, .time = global.betTime});
+                                       {global.setup.betCoin, global.setup.betTime});
         }
     }
     notice(busy.empty() ? global.configured("InviteListMessage")
@@ -229,44 +232,38 @@ bool Listeners::IsPLayingWith(Id user) const {
 
 void Listeners::onInviteToPlay(MenuInviteEvent& event) {
     if (!isOutsideTournament() || !global.isMaintaining()) return;
-    global.betTime = event.data.TimeOut;
-    global.betCoin = event.data.BetCoin;
     if (host.isGame()) return;
-    event.data.creates ? createBoard(event.data) : inviteFromLobby(event.data);
+    event.data.creates ? createBoard(event.data.setup) : inviteFromLobby(event.data);
 }
 
-void Listeners::createBoard(const MenuInviteEventData& wish) {
-    auto panel = components.compoLuatGame();
-    global.rules = panel ? panel->Rule() : global.game().rule;
-    controller.createRoom({.bet = wish.BetCoin,
-                           .time = wish.TimeOut,
-                           .rules = global.rules,
-                           .maxPlayer = global.game().choosesSeats ? 0 : global.maxPlayer,
-                           .solo = wish.Solo});
+void Listeners::createBoard(Setup wish) {
+    if (!components.compoLuatGame()) wish.rules = global.game().rule;
+    choose(wish);
+    controller.createRoom(wish, global.game().choosesSeats ? 0 : global.maxPlayer);
+}
+
+// The next board of his own in this game begins with the same rules.
+void Listeners::choose(const Setup& wish) {
+    global.setup = wish;
+    global.myRules[global.gameID] = wish.rules;
 }
 
 void Listeners::inviteFromLobby(const MenuInviteEventData& invitation) {
     bool isOne = invitation.guests.size() == 1;
     if (isOne && !canPay(invitation.guests[0], invitation)) return;
-    for (auto& guest : invitation.guests) {
-        controller.inviteJoinBoard(guest.UserId, -1,
-                                   {.bet = invitation.BetCoin,
-                                    .time = invitation.TimeOut,
-                                    .rules = invitation.Rule,
-                                    .solo = invitation.Solo});
-    }
+    for (auto& guest : invitation.guests) controller.inviteJoinBoard(guest.UserId, -1, invitation.setup);
     if (isOne) {
         notice(filled("InviteMessage", {ui::StringUtils::plainText(invitation.guests[0].NickName)}));
     }
-    global.rules = global.myRules = invitation.Rule;
-    global.myBetTime = invitation.TimeOut;
+    choose(invitation.setup);
 }
 
 // A guest who has left the lobby is invited all the same.
 bool Listeners::canPay(const Guest& guest, const MenuInviteEventData& invitation) {
     auto user = global.getUser(guest.UserId);
     if (!user) return true;
-    double condition = global.getBetCondition(invitation.Rule), needed = invitation.BetCoin * condition;
+    double condition = global.getBetCondition(invitation.setup.rules),
+           needed = invitation.setup.betCoin * condition;
     std::string times = ui::Format::MobileCoinFormat(condition);
     if (UserInfo(user).coin() < needed) {
         notice(filled("CannotInvitePlayerMessage", {ui::StringUtils::plainText(guest.NickName), times}));
@@ -290,17 +287,11 @@ void Listeners::onUseSetting() {
     if (isRandomGame() || !isOutsideTournament() || global.game().ownerSetsLimit || !host.isGame()) return;
     controller.sendUpdateMaxBet();
     if (components.areSettingsVisible()) return components.hideSettings();
-    components.updateSettings({.BetCoin = global.getRoomBetCoin(),
-                               .MinBet = global.minBet,
-                               .MaxBet = global.getMaxBet(),
-                               .BetTime = global.getRoomBetTime()});
+    components.updateBetLimits(global.minBet, global.getMaxBet());
     using Form = IGlobalComponents::SettingsForm;
     bool forNext = global.isPlaying() && global.MyInfo().isRoomOwner();
     components.showSettings(forNext ? Form::ForNextMatch : Form::Normal);
-    Room* room = global.joinedRoom();
-    if (room && room->IsGame()) {
-        components.updateSettings({.rules = global.getRoomRules(), .isSolo = RoomInfo(room).isSolo()});
-    }
+    components.updateSettings(global.getRoomSetup());
 }
 
 void Listeners::onSetupSetting(SettingEvent& event) {
@@ -313,23 +304,16 @@ void Listeners::onSetupSetting(SettingEvent& event) {
     if (global.isLocked && isOwner && !wish.Password.empty()) controller.sendSetPasswordBoard(wish.Password);
     components.hideSettings();
     if (global.game().ownerSetsLimit) {
-        if (wish.BetCoin != global.taiXiuMaxBet) controller.sendSetTaiXiuMaxBet(wish.BetCoin);
+        if (wish.setup.betCoin != global.taiXiuMaxBet) controller.sendSetTaiXiuMaxBet(wish.setup.betCoin);
         return;
     }
     if (global.isPlaying() && !global.MyInfo().isPlayer()) return;
-    global.betCoin = wish.BetCoin;
-    global.betTime = wish.BetTime;
-    global.rules = wish.Rules;
-    auto panel = components.compoLuatGame();
-    global.isSolo = panel && panel->isSolo();
-    bool isSame =
-        !global.isDifferenceSetting(global.getRoomBetCoin(), global.getRoomBetTime(), global.getRoomRules(),
-                                    global.joinedRoom() && RoomInfo(global.joinedRoom()).isSolo());
+    global.setup = wish.setup;
+    bool isSame = !global.isDifferenceSetting(global.getRoomSetup());
     // Others are to come in with the new password before a match begins.
     if (isSame && !wish.Password.empty()) return;
     if (isOwner && global.isPlaying()) {
-        controller.sendApplySettingsForNextMatch(
-            {.bet = wish.BetCoin, .time = wish.BetTime, .rules = wish.Rules, .solo = global.isSolo});
+        controller.sendApplySettingsForNextMatch(wish.setup);
     } else {
         host.raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
     }
@@ -338,9 +322,9 @@ void Listeners::onSetupSetting(SettingEvent& event) {
 void Listeners::onRequestStartGame(DealCardEvent& event) {
     host.playSoundClick();
     if (!global.isMaintaining()) return;
-    bool differs = global.isDifferenceSetting(global.getRoomBetCoin(), global.getRoomBetTime(),
-                                              global.getRoomRules(), global.isSolo);
-    if (differs || global.getNumPlayer(global.joinedRoom()) >= global.minPlayer) return start(event.data.cmp);
+    if (global.isDifferenceSetting(global.getRoomSetup()) ||
+        global.getNumPlayer(global.joinedRoom()) >= global.minPlayer)
+        return start(event.data.cmp);
     if (global.game().choosesSeats && event.data.cmp > 0)
         controller.sendUpdateCustomMaxPlayer(event.data.cmp);
     host.gameScreen().Notice(global.configured("DontHaveEnoughPlayerMessage"));
@@ -349,11 +333,10 @@ void Listeners::onRequestStartGame(DealCardEvent& event) {
 
 void Listeners::start(int customMaxPlayer) {
     auto panel = components.compoLuatGame();
-    if (global.rules.empty() && !global.game().mayHaveNoRule && panel) global.rules = panel->defaultRule();
-    Json body{{"bc", global.betCoin},
-              {"to", global.betTime},
-              {"isolo", panel && panel->isSolo()},
-              {"rules", global.rules}};
+    std::string& rules = global.setup.rules;
+    if (rules.empty() && !global.game().mayHaveNoRule && panel) rules = panel->defaultRule();
+    Json body = global.setup.written();
+    body["isolo"] = panel && panel->isSolo();
     if (global.game().choosesSeats && customMaxPlayer > 0) body["cmp"] = customMaxPlayer;
     host.gameScreen().hideStartButton();
     controller.requestStartGame(std::move(body));

@@ -51,7 +51,8 @@ private:
     void showBetDialog(const std::vector<session::Guest>& guests);
     void inviteToTable(const session::MenuInviteEventData& invitation);
     void onInviteToPlay(session::MenuInviteEvent& event);
-    void createBoard(const session::MenuInviteEventData& wish);
+    void createBoard(session::Setup wish);
+    void choose(const session::Setup& wish);
     void inviteFromLobby(const session::MenuInviteEventData& invitation);
     bool canPay(const session::Guest& guest, const session::MenuInviteEventData& invitation);
     void onShowBoxFriendToInvite(session::CompoFriendEvent& event);

@@ -65,7 +65,7 @@ struct MaxBetHandler : Handler {
         global.updateMaxBet(amount(Keys::MAX_ITEM), amount(Keys::MAX_MILLION_ITEM));
         components.setBetDialogMaxBet(global.getMaxBet());
         double own = global.game().ownerSetsLimit ? global.MyInfo().coin() : global.getMaxBet();
-        components.updateSettings({.MaxBet = own});
+        components.updateBetLimits(global.minBet, own);
     }
 };
 
@@ -124,7 +124,7 @@ struct StatusBoardHandler : Handler {
         if (!room) return;
         global.boardStatus = base::unescape(RoomInfo(room).boardStatus());
         if (host.isGame()) {
-            components.updateSettings({.Status = global.boardStatus});
+            components.updateBoardStatus(global.boardStatus);
         } else {
             lobby.updateBoardStatus(room->getId(), global.boardStatus);
         }

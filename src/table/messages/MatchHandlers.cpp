@@ -11,6 +11,7 @@ namespace table {
 
 using Codes = session::RequestKeys;
 using Keys = session::JSONKeys;
+using session::Setup;
 
 namespace {
 
@@ -38,48 +39,38 @@ struct ReconnectHandler : Handler {
     }
 };
 
-// How a board is set up, as a message says.
-Requests::Setup readSetup(const Json& content) {
-    return {.bet = base::number(content, Keys::BET_COIN),
-            .time = base::integer(content, Keys::TIME_OUT),
-            .rules = base::text(content, Keys::RULES),
-            .solo = base::flag(content, Keys::IS_SOLO)};
-}
-
 // The next match has been announced: the player agrees to what is new, and at once to what he knows.
 struct ResponseStartGameHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         if (!host.isGame()) return;
-        auto setup = readSetup(content);
+        auto setup = Setup::read(content);
         if (global.MyInfo().isRoomOwner()) take(setup);
-        if (!global.isDifferenceSetting(setup.bet, setup.time, setup.rules, setup.solo)) return agree(setup);
+        if (!global.isDifferenceSetting(setup)) return agree(setup);
         components.compoNotify().ShowWithArgreeAndNoAgree(
             question(setup), {this, [this, setup] { agree(setup); }},
             {this, [this] { controller.responseStartGame(false); }});
     }
 
 private:
-    std::string question(const Requests::Setup& setup) const {
-        std::string time = global.timeOutToText(setup.time), bet = ui::Format::Coin(base::text(setup.bet)),
-                    solo = setup.solo ? "<br/>" + global.configured("lbBoardSolo") : "";
+    std::string question(const Setup& setup) const {
+        std::string time = global.timeOutToText(setup.betTime),
+                    bet = ui::Format::Coin(base::text(setup.betCoin)),
+                    solo = setup.isSolo ? "<br/>" + global.configured("lbBoardSolo") : "";
         if (setup.rules.empty()) return filled("ConfirmStartMatchMessage", {time, bet + solo});
         return filled("ConfirmStartMatchMessageWithRules",
                       {time, bet, session::ruleText(setup.rules, global.gameID).body + solo});
     }
 
-    void take(const Requests::Setup& setup) {
-        global.betCoin = setup.bet;
-        global.betTime = setup.time;
-        global.rules = setup.rules;
-        global.isSolo = setup.solo;
-        if (auto panel = components.compoLuatGame()) panel->setSolo(setup.solo);
+    void take(const Setup& setup) {
+        global.setup = setup;
+        if (auto panel = components.compoLuatGame()) panel->setSolo(setup.isSolo);
     }
 
-    void agree(const Requests::Setup& setup) {
+    void agree(const Setup& setup) {
         take(setup);
         game.checkChangeHeaderGameName();
-        components.updateSettings({.rules = setup.rules});
+        components.updateSettings(setup);
         controller.responseStartGame(true);
     }
 };
@@ -88,17 +79,15 @@ private:
 struct UpdateBetCoinAndTimeOutHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        auto setup = readSetup(content);
+        auto setup = Setup::read(content);
         bool hasRules = components.compoLuatGame();
         if (host.isGame()) {
-            components.updateSettings({.BetCoin = setup.bet, .BetTime = setup.time});
-            if (!hasRules) return;
-            components.updateSettings({.isSolo = setup.solo});
-            game.handleUnknownObject(Keys::IS_SOLO, Json::object());
+            components.updateSettings(setup);
+            if (hasRules) game.handleUnknownObject(Keys::IS_SOLO, Json::object());
             return;
         }
         Id board = base::readId(base::member(content, Keys::ROOM_ID)).value_or(-1);
-        if (!global.game().ownerSetsLimit) lobby.updateBetCoin(board, setup.bet);
+        if (!global.game().ownerSetsLimit) lobby.updateBetCoin(board, setup.betCoin);
         if (global.game().isListedWithRules) lobby.updateRule(board, setup.rules);
         if (hasRules) lobby.updateBoardData(board);
     }
@@ -142,14 +131,8 @@ struct ErrorHandler : Handler {
 private:
     // The next start goes out with what the room has.
     void restoreSettings() {
-        global.betCoin = global.getRoomBetCoin();
-        global.betTime = global.getRoomBetTime();
-        global.rules = global.getRoomRules();
-        global.isSolo = global.joinedRoom() && session::RoomInfo(global.joinedRoom()).isSolo();
-        components.updateSettings({.BetCoin = global.betCoin,
-                                   .BetTime = global.betTime,
-                                   .rules = global.rules,
-                                   .isSolo = global.isSolo});
+        global.setup = global.getRoomSetup();
+        components.updateSettings(global.setup);
     }
 };
 

@@ -87,9 +87,9 @@ struct TournamentInfoHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         global.tourId = base::integer(content, Keys::TOUR_ID);
-        global.betTime = base::integer(content, Keys::TIME_OUT);
-        global.betCoin = base::number(content, Keys::BET_COIN);
-        global.rules = base::text(content, Keys::RULES);
+        bool isSolo = global.setup.isSolo; // not said here
+        global.setup = session::Setup::read(content);
+        global.setup.isSolo = isSolo;
         global.isCanChat = base::flag(content, Keys::IS_CAN_CHAT);
     }
 };

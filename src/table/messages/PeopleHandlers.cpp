@@ -136,10 +136,7 @@ struct InviteJoinBoardHandler : Handler {
         if (host.isGame() || global.isAdmin()) return;
         inviter = idIn(content, Keys::USER_ID);
         seat = base::integer(content, Keys::POSITION, -1);
-        setup = {.bet = base::number(content, Keys::BET_COIN),
-                 .time = base::integer(content, Keys::TIME_OUT),
-                 .rules = base::text(content, Keys::RULES),
-                 .solo = base::flag(content, Keys::IS_SOLO)};
+        setup = session::Setup::read(content);
         components.showInvitation(
             {base::name(content, Keys::NICK_NAME), message(base::integer(content, Keys::TOTAL_PLAYER)), 10s},
             {this, [this] { answer(true); }}, {this, [this] { answer(false); }});
@@ -149,7 +146,8 @@ struct InviteJoinBoardHandler : Handler {
 private:
     std::string message(int players) const {
         auto panel = components.compoLuatGame();
-        std::string bet = ui::Format::Coin(base::text(setup.bet)), time = global.timeOutToText(setup.time),
+        std::string bet = ui::Format::Coin(base::text(setup.betCoin)),
+                    time = global.timeOutToText(setup.betTime),
                     rules = panel ? panel->getInviteString(setup.rules) : "";
         if (players <= 0) return filled("InviteToPlayMessage", {global.currency(), bet, time, rules});
         return filled("InviteToPlayInPlayBoardMessage",
@@ -159,15 +157,9 @@ private:
     void answer(bool agrees) {
         if (!timeOut.isRunning()) return;
         timeOut.stop();
-        if (agrees) {
-            global.betTime = setup.time;
-            global.betCoin = setup.bet;
-            global.rules = setup.rules;
-        }
-        auto refused = setup;
-        refused.rules.clear();
-        refused.solo = false;
-        controller.confirmInvite(agrees, inviter, seat, agrees ? setup : refused);
+        if (agrees) global.setup = setup;
+        controller.confirmInvite(agrees, inviter, seat,
+                                 agrees ? setup : session::Setup{setup.betCoin, setup.betTime});
     }
 
     void onTimeOut() {
@@ -178,7 +170,7 @@ private:
 
     Id inviter = 0;
     int seat = -1;
-    Requests::Setup setup;
+    session::Setup setup;
     base::Timer timeOut{10s, this, &InviteJoinBoardHandler::onTimeOut, 1};
 };
 

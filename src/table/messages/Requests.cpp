@@ -24,13 +24,11 @@ void Requests::joinLobby() {
 
 void Requests::joinGroup(const std::string& group) { client.joinGroup(group); }
 
-void Requests::createRoom(const Setup& setup) {
+void Requests::createRoom(const Setup& setup, int maxPlayer) {
     if (global.game().kind == session::Game::doors) return;
-    send(Codes::CREATE_ROOM, {{Keys::TIME_OUT, setup.time},
-                              {Keys::BET_COIN, setup.bet},
-                              {Keys::RULES, setup.rules},
-                              {Keys::CUSTOM_MAX_PLAYER, setup.maxPlayer},
-                              {Keys::IS_SOLO, setup.solo}});
+    Json body = setup.written();
+    body[Keys::CUSTOM_MAX_PLAYER] = maxPlayer;
+    send(Codes::CREATE_ROOM, std::move(body));
 }
 
 void Requests::joinRoom(Id room, int seat) {
@@ -75,11 +73,8 @@ void Requests::sendSetTaiXiuMaxBet(double bet) {
 }
 
 void Requests::sendApplySettingsForNextMatch(const Setup& setup) {
-    Json body{{Keys::BET_COIN, setup.bet},
-              {Keys::TIME_OUT, setup.time},
-              {Keys::RULES, setup.rules},
-              {Keys::IS_SOLO, setup.solo}};
-    if (global.game().choosesSeats) body[Keys::CUSTOM_MAX_PLAYER] = setup.maxPlayer;
+    Json body = setup.written();
+    if (global.game().choosesSeats) body[Keys::CUSTOM_MAX_PLAYER] = 0; // as many as the game has
     send(Codes::APPLY_SETTINGS_FOR_NEW_MATCH, std::move(body));
 }
 
@@ -156,26 +151,19 @@ void Requests::inviteJoinBoard(Id user, int seat, const Setup& setup) {
         host.globalComponents().compoNotify().Show("Để làm cái bạn cần phải có tiền >= 10.000 .");
         return;
     }
-    send(Codes::INVITE_JOIN_BOARD,
-         {{Keys::USER_ID, user},
-          {Keys::POSITION, seat},
-          {Keys::BET_COIN, setup.bet},
-          {Keys::TIME_OUT, setup.time},
-          {Keys::RULES, setup.rules},
-          {Keys::EMOTION_NAME, me.emotionPath()},
-          {Keys::LEVEL_NO, me.levelUser()},
-          {Keys::CUSTOM_MAX_PLAYER, setup.maxPlayer ? setup.maxPlayer : global.maxPlayer},
-          {Keys::IS_SOLO, setup.solo}});
+    Json body = setup.written();
+    body.update({{Keys::USER_ID, user},
+                 {Keys::POSITION, seat},
+                 {Keys::EMOTION_NAME, me.emotionPath()},
+                 {Keys::LEVEL_NO, me.levelUser()},
+                 {Keys::CUSTOM_MAX_PLAYER, global.maxPlayer}});
+    send(Codes::INVITE_JOIN_BOARD, std::move(body));
 }
 
 void Requests::confirmInvite(bool accept, Id inviter, int seat, const Setup& setup) {
-    send(Codes::CONFIRM_INVITE_JOIN_BOARD, {{Keys::USER_ID, inviter},
-                                            {Keys::POSITION, seat},
-                                            {Keys::BET_COIN, setup.bet},
-                                            {Keys::TIME_OUT, setup.time},
-                                            {Keys::CONFIRM_STATUS, accept},
-                                            {Keys::RULES, setup.rules},
-                                            {Keys::IS_SOLO, setup.solo}});
+    Json body = setup.written();
+    body.update({{Keys::USER_ID, inviter}, {Keys::POSITION, seat}, {Keys::CONFIRM_STATUS, accept}});
+    send(Codes::CONFIRM_INVITE_JOIN_BOARD, std::move(body));
 }
 
 void Requests::onSendRequestMakeFriend(Id user) {

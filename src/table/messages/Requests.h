@@ -10,19 +10,10 @@ class Requests : public base::Tied {
 public:
     explicit Requests(IHost& host) : host(host) {}
 
-    // How a board is set up.
-    struct Setup {
-        double bet = 0;
-        int time = 0; // seconds a turn
-        std::string rules;
-        int maxPlayer = 0; // 0: as many as the game has
-        bool solo = false;
-    };
-
     // --- Boards.
     void joinLobby();
     void joinGroup(const std::string& group);
-    void createRoom(const Setup& setup);
+    void createRoom(const Setup& setup, int maxPlayer);
     void joinRoom(Id room, int seat = -1);
     void joinRoomWithPassword(Id room, int seat, const std::string& password);
     void sendAutoJoin();

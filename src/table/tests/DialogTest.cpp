@@ -7,6 +7,7 @@
 #include "table/dialogs/CompoBetDialogM.h"
 #include "table/dialogs/CompoMatchResult.h"
 #include "table/dialogs/CompoReceiveInviteJoinBoard.h"
+#include "table/dialogs/CompoSettingM.h"
 #include "table/seat/CoinEffect.h"
 #include "table/seat/CompoClock.h"
 #include "table/seat/CompoTooltipChat.h"
@@ -56,7 +57,7 @@ TEST_F(DialogTest, ABetIsWithinReachAndAMultipleOfTen) {
     dialog->MaxBet = 50000;
     double agreed = 0;
     root->on(MenuInviteEvent::INVITE_DIALOG, &client,
-             [&](base::Event& event) { agreed = static_cast<MenuInviteEvent&>(event).data.BetCoin; });
+             [&](base::Event& event) { agreed = static_cast<MenuInviteEvent&>(event).data.setup.betCoin; });
     auto input = root->find<stage::TextInput>("betCoin");
     struct Case {
         const char *typed, *shown, *afterOK;
@@ -84,10 +85,10 @@ TEST_F(DialogTest, ABetIsWithinReachAndAMultipleOfTen) {
 TEST_F(DialogTest, TheTurnTimeIsOneOfThoseOnOffer) {
     auto dialog = root->addNew<CompoBetDialogM>("dialog");
     dialog->setTimeOut("30,30s;60,60s");
-    dialog->setBetTime(60);
-    EXPECT_EQ(dialog->BetTime(), 60);
-    dialog->setBetTime(45);
-    EXPECT_EQ(dialog->BetTime(), 60);
+    dialog->setSetup({.betTime = 60});
+    EXPECT_EQ(dialog->setup().betTime, 60);
+    dialog->setSetup({.betTime = 45});
+    EXPECT_EQ(dialog->setup().betTime, 60);
 
     // The words beside a choice take the tap too.
     dialog->Show(CompoBetDialogM::CREATE);
@@ -97,7 +98,31 @@ TEST_F(DialogTest, TheTurnTimeIsOneOfThoseOnOffer) {
     root->movePointer(place);
     root->pressPointer(place);
     root->releasePointer(place);
-    EXPECT_EQ(dialog->BetTime(), 30);
+    EXPECT_EQ(dialog->setup().betTime, 30);
+}
+
+TEST_F(DialogTest, ABoardForTwoStaysOneWhenItsBetChanges) {
+    struct Panel : ICompoLuat {
+        std::string Rule() const override { return "1"; }
+        void setRule(const std::string&) override {}
+        void showEnable(bool) override {}
+        std::string getInviteString(const std::string&) const override { return ""; }
+        std::string defaultRule() const override { return "1"; }
+        bool isSolo() const override { return forTwo; }
+        void setSolo(bool value) override { forTwo = value; }
+        bool forTwo = false;
+    };
+    auto dialog = root->addNew<CompoSettingM>("dialog");
+    dialog->setCompoLuatGame(stage::make<Panel>());
+    dialog->MaxBet = 1000;
+    dialog->setSetup({500, 20, "1", true});
+    session::Setup agreed;
+    root->on(SettingEvent::SETUP, &client,
+             [&](base::Event& event) { agreed = static_cast<SettingEvent&>(event).data.setup; });
+    dialog->setBetCoin(800);
+    press("btnSetup");
+    EXPECT_EQ(agreed.betCoin, 800);
+    EXPECT_TRUE(agreed.isSolo);
 }
 
 TEST_F(DialogTest, SeveralGuestsAreInvitedAtOnce) {

@@ -22,6 +22,7 @@ public:
     base::Call<bool> stood;
     std::string result; // of the game, at the end of a match
     stage::Ref<table::ICompoLuat> panel;
+    std::string offeredRules; // for a new board
 
     void note(std::string what) { seen.push_back(std::move(what)); }
     void note(const char* what, Id id) { note(std::string(what) + " " + std::to_string(id)); }
@@ -120,7 +121,9 @@ public:
     bool hasShowNotifyReconnect() const override { return waits; }
     void showEffectLoginOtherSession() override { note("signed in elsewhere"); }
     table::ICompoLuat* compoLuatGame() const override { return panel; }
-    void updateSettings(const Settings&) override {}
+    void updateSettings(const session::Setup&) override {}
+    void updateBetLimits(double, double) override {}
+    void updateBoardStatus(const std::string&) override {}
     void enableCompoSettings() override {}
     void showSettings(SettingsForm) override { settings = true; }
     void hideSettings() override { settings = false; }
@@ -128,6 +131,7 @@ public:
     bool canSettingsBeClosed() const override { return closable; }
     void showBetDialog(const BoardOffer& offer) override {
         note(offer.creates ? "create?" : "invite?", static_cast<Id>(offer.guests.size()));
+        offeredRules = offer.rules;
     }
     void hideBetDialog() override {}
     void setBetDialogMaxBet(double) override {}

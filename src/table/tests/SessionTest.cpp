@@ -142,7 +142,7 @@ TEST_F(SessionTest, FromTheLoginToATableAndBackToTheMenu) {
     EXPECT_THAT(sent(2), ElementsAre("176 null", "glb {}"));
     EXPECT_THAT(host->taken(), ElementsAre("groups 2", "seats"));
     EXPECT_TRUE(host->isGame());
-    EXPECT_EQ(global.betCoin, 500);
+    EXPECT_EQ(global.setup.betCoin, 500);
     EXPECT_EQ(global.IdBoard, 3);
     advance(5s);
     until([&] { return server.received.back().content["c"] == "ping"; });
@@ -225,7 +225,7 @@ TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {
     system(53, table);
     say("recodt", Json::object());
     EXPECT_THAT(host->taken(), ElementsAre("seats", "key recodt"));
-    EXPECT_EQ(global.betCoin, 500);
+    EXPECT_EQ(global.setup.betCoin, 500);
     system(53, table); // nothing new
     EXPECT_THAT(host->taken(), IsEmpty());
     advance(1s); // and nobody asks for the lobby, which would take him away again
@@ -381,53 +381,56 @@ TEST_F(SessionTest, ARemarkIsSaidAndNumbered) {
 TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     logIn();
     joinLobby();
-    host->raise(
-        MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.BetCoin = 1000, .TimeOut = 15, .creates = true}));
+    host->raise(MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.setup = {1000, 15}, .creates = true}));
     EXPECT_THAT(sent(1), ElementsAre(R"(cr {"bc":1000,"cmp":9,"isolo":false,"rules":"","to":15})"));
     // What this guest owns isn't known: the server will decide.
     global.Me()->setVariable("bt", 4);
     system(41, {{"r", 1}, {"u", {9, "9", 0, -1, Json::array()}}});
-    host->raise(MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.guests = {{9, "cu"}}, .BetCoin = 500}));
+    host->raise(MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.guests = {{9, "cu"}}, .setup = {500}}));
     EXPECT_TRUE(sent(1)[0].starts_with("iv "));
     joinTable();
     system(47, {{"r", 5}, {"u", 7}});
     sent(1);
     global.isLocked = true;
-    host->raise(
-        SettingEvent(SettingEvent::SETUP, {.BetCoin = 500, .BetTime = 20, .Rules = "1", .Password = "1234"}));
+    host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {500, 20, "1"}, .Password = "1234"}));
     EXPECT_THAT(sent(1), ElementsAre(R"(pwb {"pass":"1234","scm":"sp"})")); // others are to come in first
-    host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 30, .Rules = "2"}));
+    host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {800, 30, "2"}}));
     EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"2","to":30})"));
     say("du", {{"uid", 7}});
     host->taken();
-    global.isSolo = true;
+    global.setup.isSolo = true;
     say("err", {{"ec", 21}, {"msg", "Chưa được"}});
     EXPECT_THAT(host->taken(), ElementsAre("dealer 7")); // who may try again
-    EXPECT_EQ(global.betCoin, 500);
-    EXPECT_FALSE(global.isSolo);
+    EXPECT_EQ(global.setup.betCoin, 500);
+    EXPECT_FALSE(global.setup.isSolo);
     EXPECT_EQ(host->noticeText(), "Chưa được");
     say("err", {{"ec", 20}});
     EXPECT_THAT(host->taken(), Contains("wrong password"));
 }
 
-TEST_F(SessionTest, ABoardForTwoStaysOneWhenItsBetChanges) {
-    struct ForTwo : table::ICompoLuat {
-        std::string Rule() const override { return "1"; }
+TEST_F(SessionTest, ANewBoardBeginsWithTheRulesThatWereChosenForThisGame) {
+    struct Panel : table::ICompoLuat {
+        std::string Rule() const override { return ""; }
         void setRule(const std::string&) override {}
         void showEnable(bool) override {}
         std::string getInviteString(const std::string&) const override { return ""; }
-        std::string defaultRule() const override { return "1"; }
-        bool isSolo() const override { return true; }
+        std::string defaultRule() const override { return "usual"; }
     };
     logIn();
     joinLobby();
-    joinTable();
-    system(47, {{"r", 5}, {"u", 7}});
-    host->panel = base::make<ForTwo>();
-    global.setPlaying(true);
-    sent(1);
-    host->raise(SettingEvent(SettingEvent::SETUP, {.BetCoin = 800, .BetTime = 20, .Rules = "1"}));
-    EXPECT_THAT(sent(1), ElementsAre(R"(asfnm {"bc":800,"isolo":true,"rules":"1","to":20})"));
+    global.minBet = global.maxBet = 1000;
+    global.Me()->setVariable("c", 100000);
+    host->panel = base::make<Panel>();
+    auto offered = [&](int game) {
+        global.gameID = game;
+        host->raise(HeaderEvent(HeaderEvent::TAO_BAN_RIENG));
+        return host->offeredRules;
+    };
+    global.setup.rules = "of a board that he has seen";
+    EXPECT_EQ(offered(40), "usual");
+    host->raise(MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.setup = {1000, 15, "1"}, .creates = true}));
+    EXPECT_EQ(offered(40), "1");
+    EXPECT_EQ(offered(201), "usual");
 }
 
 TEST_F(SessionTest, WhoWatchesALockedBoardSitsDownWithItsPassword) {
