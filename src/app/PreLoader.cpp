@@ -19,7 +19,7 @@ using stage::Stage;
 
 PreLoader::PreLoader() : built(games()) {
     starting.onConfig = {this, &PreLoader::onConfig};
-    starting.onReady = {this, &PreLoader::makeScreens};
+    starting.onReady = {this, &PreLoader::onReady};
     starting.onTexts = {this, &PreLoader::reloadGUI};
     starting.onReloaded = {this, &PreLoader::onReloaded};
     starting.onGameArt = {this, [this] { launcher->finishLoadResources(); }};
@@ -135,18 +135,11 @@ void PreLoader::onConfig() {
     callWSOpenPopupKhuyenMai();
 }
 
-void PreLoader::makeScreens() {
+void PreLoader::onReady() {
     auto background = stage::make<stage::Clip>("BG"); // behind a table that is still to come
     background->spread();
     add(background, 0);
-    gameLoader = stage::make<table::GameLoader>(*this);
-    gameLoader->name = "gameLoader";
-    launcher.emplace(*gameLoader, *this, player, api, config.features, paths);
-    launcher->makers = built;
-    launcher->configObj = config.configObj;
-    loginScreen = stage::make<account::LoginScreen>(*this);
-    loginScreen->name = "loginScreen";
-    loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
+    makeScreens();
     screens.begin(loginScreen);
     if (!starting.isNoNetwork()) {
         autoLoginByInfoStoredOnClient();
@@ -155,6 +148,20 @@ void PreLoader::makeScreens() {
         screens.reLoadGUI();
         gotoMenuGame();
     }
+}
+
+// The menu apart, which is made when it is first wanted.
+void PreLoader::makeScreens() {
+    launcher.reset();
+    gameLoader = nullptr; // the session has one table host at a time
+    gameLoader = stage::make<table::GameLoader>(*this);
+    gameLoader->name = "gameLoader";
+    launcher.emplace(*gameLoader, *this, player, api, config.features, paths);
+    launcher->makers = built;
+    launcher->configObj = config.configObj;
+    loginScreen = stage::make<account::LoginScreen>(*this);
+    loginScreen->name = "loginScreen";
+    loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
 }
 
 void PreLoader::autoLoginByInfoStoredOnClient() {
@@ -173,16 +180,27 @@ void PreLoader::reLoadLanguage(const std::string& code) {
     starting.reLoadLanguage(code);
 }
 
+// All screens are made anew. Whoever was in the menu is there again, with the same games before him.
 void PreLoader::reloadGUI() {
-    menuGame()->reLoadGUI();
+    global.updateConfig(config.configObj);
+    auto login = loginScreen;
+    auto menu = std::exchange(_menuGame, nullptr);
+    bool isSignedOut = screens.current() == login;
+    makeScreens();
+    menuGame()->showCategory(menu->currentCategory());
+    if (isSignedOut) {
+        screens.replace(loginScreen);
+        loginScreen->show();
+    } else {
+        screens.replace(menuGame());
+        menuGame()->show();
+        menuGame()->loadListEventHighLight();
+        menuGame()->checkOpenGiftBox();
+    }
     screens.reLoadGUI();
     people.reLoadGUI();
     help.reLoadGUI();
     shop.reLoadGUI();
-    launcher->forgetGames();
-    launcher->configObj = config.configObj;
-    global.updateConfig(config.configObj);
-    gameLoader->reLoadGUI();
 }
 
 void PreLoader::onReloaded() {

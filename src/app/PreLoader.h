@@ -89,11 +89,12 @@ public:
 private:
     void init();
     void initShareObject();
+    void onConfig();
+    void onReady();
     void makeScreens();
     void autoLoginByInfoStoredOnClient();
     void reloadGUI();
     void onReloaded();
-    void onConfig();
 
     // --- Screens.
     menu::MenuGame* menuGame();

@@ -57,6 +57,12 @@ void Screens::arrive(stage::Sprite* next) {
     if (std::string message = std::exchange(waiting, ""); !message.empty()) compoNotify().Show(message);
 }
 
+void Screens::replace(stage::Sprite* anew) {
+    root.add(anew, root.indexOf(shown));
+    shown->removeFromParent();
+    shown = anew;
+}
+
 // What comes from outside stays above a screen that comes in.
 void Screens::raiseNews() {
     if (ThongBaoAdmin) root.bringToFront(ThongBaoAdmin);

@@ -416,6 +416,13 @@ void MenuGame::reloadCurrentListGame() {
     reloadListGame(category->currentCategoryID);
 }
 
+void MenuGame::showCategory(int id) {
+    if (id == currentCategory()) return;
+    category->currentCategoryID = id;
+    refeshButtonHaveConfig();
+    reloadListGame(currentCategory());
+}
+
 void MenuGame::updateLockIconGame(const Json& locks) {
     if (!locks.is_array()) return;
     for (auto& lock : locks) compoListGame->updateLockIconGame(lock);

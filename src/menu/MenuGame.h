@@ -45,6 +45,8 @@ public:
     }
     void updateLockIconGame(const Json& locks);
     void reloadCurrentListGame();
+    int currentCategory() const { return category->currentCategoryID; } // the tab of the games
+    void showCategory(int id);
     bool isPlayGameOffline() const { return category->currentCategoryID == ListGameCategory::GAME_OFFLINE; }
     // Closes what is open. False when nothing is.
     bool getBackFromAndroidButton();

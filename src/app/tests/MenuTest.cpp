@@ -61,6 +61,31 @@ TEST_F(MenuTest, AnAnswerThatChangesNothingLeavesWhatIsUnderTheFinger) {
     EXPECT_EQ(screen->find("compoFunctionInMenuItem_1"), row.get());
 }
 
+TEST_F(MenuTest, WhoChangesTheLanguageIsWhereHeWas) {
+    enter();
+    press("BtnGameBai");
+    base::Weak<stage::Node> oldMenu, oldTable;
+    for (auto& [language, caption] : {std::pair{"en", "VIP Level"}, {"km", "កម្រិត VIP"}}) {
+        oldMenu = menu();
+        root->reLoadLanguage(language);
+        until([&] {
+            advance(100ms); // the splash stands for a while
+            return !shows("splashScreen");
+        });
+        EXPECT_FALSE(oldMenu.get() || oldTable.get());
+        EXPECT_EQ(textOf("VipInfoPanel/caption"), caption);
+        EXPECT_EQ(menu()->currentCategory(), menu::ListGameCategory::GAME_BAI);
+        until([&] { return coins() == "250,000" && shows("WinJackpotItem") && shows("EventHighLight_0"); });
+        root->loadGame(table::GameLauncher::OFFLINE + 40);
+        until([&] { return shows("dealCards_btn"); });
+        oldTable = screen->find("gameLoader");
+        advance(1s);
+        back();
+        EXPECT_TRUE(shows("menuGame"));
+    }
+    EXPECT_EQ(std::ranges::count(portal.calls(), "login"), 1);
+}
+
 TEST_F(MenuTest, ANewPasswordHoldsAfterANewStart) {
     enter();
     menu()->showPopupSetting();
