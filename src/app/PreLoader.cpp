@@ -194,8 +194,7 @@ void PreLoader::reloadGUI() {
     } else {
         screens.replace(menuGame());
         menuGame()->show();
-        menuGame()->loadListEventHighLight();
-        menuGame()->checkOpenGiftBox();
+        if (!isGreetingDue) askForNews();
     }
     screens.reLoadGUI();
     people.reLoadGUI();
@@ -203,9 +202,15 @@ void PreLoader::reloadGUI() {
     shop.reLoadGUI();
 }
 
+// What a greeting brings, without its gifts.
+void PreLoader::askForNews() {
+    menuGame()->loadListEventHighLight();
+    menuGame()->checkOpenGiftBox();
+    playerCalls.updateUserBaseInfo();
+}
+
 void PreLoader::onReloaded() {
     if (std::exchange(isGreetingDue, false)) greeting.restart();
-    playerCalls.updateUserBaseInfo();
 }
 
 // --- Screens.

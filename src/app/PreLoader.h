@@ -94,6 +94,7 @@ private:
     void makeScreens();
     void autoLoginByInfoStoredOnClient();
     void reloadGUI();
+    void askForNews();
     void onReloaded();
 
     // --- Screens.
