@@ -72,8 +72,11 @@ void Controller::onReconnect(Event& event) {
     host.globalComponents().hideEffectWaitingReconnect();
     net::VF::showLog(event.data.result ? "reconnect OK" : "reconnect failed");
     if (isSignedIn && !event.data.result) isSessionLost = true;
-    // The session may be that of a line that broke before the sign-in was answered.
-    if (!event.data.result || !isSignedIn) return connected();
+    // The session may be that of a line that broke before the sign-in was answered, or before a new session
+    // had its table: the one that he sees is dead.
+    Room* mine = global.joinedRoom();
+    bool isTableDead = !host.isLobby() && !(mine && mine->IsGame());
+    if (!event.data.result || !isSignedIn || isTableDead) return connected();
     processPing();
     if (!host.isLobby()) return;
     // What was asked on the dead line is lost. But he may have got a seat meanwhile: his table comes now, and

@@ -98,6 +98,15 @@ protected:
         host->taken();
     }
 
+    // After a cut line, to the session that he had, or to a new one.
+    void comeBack(bool resumed) {
+        server.cut();
+        until([&] { return !client.isConnected(server.key()); });
+        advance(3s);
+        EXPECT_TRUE(sent(1)[0].starts_with("49 "));
+        system(49, {{"rs", resumed}, {"st", "T2"}});
+    }
+
     club::GameServer server;
     stage::Ref<stage::Stage> root = base::make<stage::Stage>();
     net::VeskClient client;
@@ -195,13 +204,6 @@ TEST_F(SessionTest, ALostLineWaitsAndResumesOrGivesUp) {
 TEST_F(SessionTest, WhoHadNoAnswerToHisSignInSignsInAgain) {
     logIn();
     joinLobby();
-    auto comeBack = [&](bool resumed) {
-        server.cut();
-        until([&] { return !client.isConnected(server.key()); });
-        advance(3s);
-        EXPECT_TRUE(sent(1)[0].starts_with("49 "));
-        system(49, {{"rs", resumed}, {"st", "T2"}});
-    };
     comeBack(false);
     EXPECT_TRUE(sent(1)[0].starts_with("1 "));
     comeBack(true); // the new session, in which nobody is signed in
@@ -211,6 +213,17 @@ TEST_F(SessionTest, WhoHadNoAnswerToHisSignInSignsInAgain) {
     advance(1s);
     controller.sendAutoJoin();
     EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", "qp {}")); // his boards may have changed
+}
+
+TEST_F(SessionTest, WhoSeesATableThatHeHasLostSignsInAgain) {
+    logIn();
+    joinLobby();
+    joinTable();
+    comeBack(false);
+    EXPECT_TRUE(sent(1)[0].starts_with("1 "));
+    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    comeBack(true); // before he has heard where he is
+    EXPECT_TRUE(sent(1)[0].starts_with("1 "));
 }
 
 TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {
