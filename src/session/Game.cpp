@@ -36,7 +36,6 @@ const Game games[]{
      .maxBet = share<10>,
      .turnTime = 30,
      .turnTimes = "TimeOutTextBinh",
-     .hasRuleTitle = false,
      .coins = Game::atEnd},
     {.id = Id::XiToGameId,
      .title = "lbGameXiTo",

@@ -31,7 +31,6 @@ struct Game {
     const char* rule = "";                        // where there is no panel to choose one
     bool mayHaveNoRule = false;
     bool isListedWithRules = false; // in the lobby
-    bool hasRuleTitle = true;       // above the panel
 
     // --- Coins.
     bool showsStacks = false; // at each seat, what its player has brought

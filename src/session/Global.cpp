@@ -143,7 +143,7 @@ void Global::resetBoardInfo() {
     boardStatus.clear();
     matchId = 0;
     isLocked = false;
-    isStandUpAfterPlaying = false;
+    isStandUpAfterPlaying = isJoinLobby = false;
     listUserWillBeStandUp.clear();
     dealerId = 0;
 }

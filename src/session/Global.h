@@ -63,7 +63,7 @@ public:
     bool isInMatch(Id user) const { return table->isPlaying(user); }
     bool isStandUpAfterPlaying = false;
     std::vector<Id> listUserWillBeStandUp; // whom the owner sends from the table after the match
-    bool isJoinLobby = false;              // asked to leave while playing
+    bool isJoinLobby = false;              // he goes on there once he has stood up
     std::string ServerTime;
     int IdBg = 0, IdBoard = 0; // background and art of the board
     int minPlayer = 2, maxPlayer = 9;

@@ -193,9 +193,7 @@ void Components::showBtnMoiChoi(const std::string& nick) {
 }
 
 void Components::showInvitation(const Invitation& invitation, base::Call<> onAgree, base::Call<> onRefuse) {
-    shown(invited, "compoReceiveInviteJoinBoard")
-        .Show(invitation.NickName, invitation.message, invitation.timeOut, std::move(onAgree),
-              std::move(onRefuse));
+    shown(invited, "compoReceiveInviteJoinBoard").Show(invitation, std::move(onAgree), std::move(onRefuse));
 }
 void Components::hideInvitation() {
     if (invited) invited->visible = false;

@@ -137,7 +137,9 @@ public:
     virtual void setInvitationSeat(int seat) = 0;             // for who is picked there
     virtual void showBtnMoiChoi(const std::string& nick) = 0; // may be invited again
     struct Invitation {
-        std::string NickName, message;
+        std::string NickName;
+        Setup setup;
+        int players = 0; // who sit there already
         base::Time timeOut;
     };
     virtual void showInvitation(const Invitation& invitation, base::Call<> onAgree,

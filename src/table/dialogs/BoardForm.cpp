@@ -9,9 +9,11 @@ namespace table {
 using session::Global;
 using ui::Format;
 
-BoardForm::BoardForm(const char* art, const char* texture, float betWidth, float okHeight,
-                     float okHeightWithRules)
-    : PopupRed(820, okHeight + 74), okHeight(okHeight), okHeightWithRules(okHeightWithRules) {
+namespace {
+constexpr float WIDTH = 820;
+} // namespace
+
+BoardForm::BoardForm(const char* art, const char* texture, float betWidth) : PopupRed(WIDTH, 340) {
     visible = false;
     mainMovie = container->addNew<stage::Clip>("mainMovie", art);
     for (std::size_t i = 0; i < radios.size(); ++i) {
@@ -26,7 +28,7 @@ BoardForm::BoardForm(const char* art, const char* texture, float betWidth, float
     input->limit = 17;
     input->on(stage::TextInput::changed, this, &BoardForm::onTyped);
     btnSetup = container->addNew<ui::TextureButton>("btnSetup", texture, "0", "atlasGameLoader");
-    btnSetup->place(300, okHeight);
+    btnSetup->x = 300;
     btnSetup->on(stage::Pointer::click, this, [this] { onOK(); });
     container->on(stage::Pointer::click, this, [] { ui::Root::current().playSoundClick(); });
     reLoadGUI();
@@ -97,17 +99,15 @@ void BoardForm::setCompoLuatGame(Ref<ICompoLuat> panel) {
 }
 
 void BoardForm::takePanel() {
-    float height = luat ? okHeightWithRules : okHeight;
     if (luat && luat->parent() != container) {
         container->add(luat);
         luat->name = "compoLuatGame";
         luat->place(247, 250);
     }
-    if (luat) height = std::max(height, 250 + luat->height() + 20);
-    height = placeMore(height);
-    mainMovie->find("lbl_luatchoi")->visible = luat && Global::getInstance().game().hasRuleTitle;
-    btnSetup->y = height;
-    resize(820, height + 74);
+    bool hasRules = luat && luat->height() > 0; // some games leave nothing to choose
+    mainMovie->find("lbl_luatchoi")->visible = hasRules;
+    btnSetup->y = placeMore(hasRules ? 250 + luat->height() + 30 : 270);
+    resize(WIDTH, btnSetup->y + 74);
 }
 
 void BoardForm::open() {

@@ -27,7 +27,7 @@ public:
     virtual void reLoadGUI();
 
 protected:
-    BoardForm(const char* art, const char* texture, float betWidth, float okHeight, float okHeightWithRules);
+    BoardForm(const char* art, const char* texture, float betWidth);
 
     void open();
     // The bet is high enough, and a multiple of ten. Mends it and says why when not.
@@ -53,7 +53,6 @@ private:
     Ref<ui::GroupRadio> group = stage::make<ui::GroupRadio>();
     Ref<stage::TextInput> input;
     Ref<ICompoLuat> luat;
-    float okHeight, okHeightWithRules;
 };
 
 } // namespace table

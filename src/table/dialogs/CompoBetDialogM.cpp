@@ -5,7 +5,7 @@ namespace table {
 
 using session::MenuInviteEvent;
 
-CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard", 319, 440, 380) {
+CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard", 319) {
     checkSolo = container->addNew<ui::CheckBox>("checkSolo", "", "CheckBoxMC");
     checkSolo->place(610, 157);
     checkSolo->scaleX = checkSolo->scaleY = 0.9f;

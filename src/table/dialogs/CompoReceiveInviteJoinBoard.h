@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Timer.h"
+#include "table/Screens.h"
 #include "ui/PopupRed.h"
 #include "ui/TextureButton.h"
 
@@ -11,9 +12,7 @@ using stage::Ref;
 class CompoReceiveInviteJoinBoard : public ui::PopupRed {
 public:
     CompoReceiveInviteJoinBoard();
-    // The message is markup, the name isn't.
-    void Show(const std::string& nick, const std::string& message, base::Time timeOut, base::Call<> onAgree,
-              base::Call<> onRefuse);
+    void Show(const IGlobalComponents::Invitation& invitation, base::Call<> onAgree, base::Call<> onRefuse);
     void reLoadGUI();
 
 private:

@@ -7,7 +7,7 @@ namespace table {
 
 using session::SettingEvent;
 
-CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504, 419, 360) {
+CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504) {
     lbPassword =
         container->addNew<stage::Text>("lbPassword", "", stage::TextStyle{.size = 20, .color = {0xA9B5C0}});
     lbPassword->setField(200, stage::Overflow::shrink);

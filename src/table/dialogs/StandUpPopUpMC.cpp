@@ -6,10 +6,10 @@
 
 namespace table {
 
-StandUpPopUpMC::StandUpPopUpMC() : PopupRed(573, 290) {
+StandUpPopUpMC::StandUpPopUpMC() : PopupRed(565, 377) {
     visible = false;
     dongY_btn = container->addNew<ui::TextureButton>("dongY_btn", "BtnAgree", "0", "atlasGameLoader");
-    dongY_btn->place(std::floor((573 - dongY_btn->width()) / 2), 211);
+    dongY_btn->place(std::floor((565 - dongY_btn->width()) / 2), 303);
     for (auto row : {"standUp_mc", "standAfter_mc"}) {
         auto choice = art->find<stage::Sprite>(row);
         choice->childrenTouchable = false;
@@ -41,12 +41,12 @@ void StandUpPopUpMC::Show(base::Call<bool> agree) {
 }
 
 void StandUpPopUpMC::select(bool now) {
-    art->find<stage::Clip>("standUp_mc/rdo")->gotoAndStop(now ? 2 : 1);
-    art->find<stage::Clip>("standAfter_mc/rdo")->gotoAndStop(now ? 1 : 2);
+    art->find<stage::Clip>("standUp_mc")->gotoAndStop(now ? 2 : 1);
+    art->find<stage::Clip>("standAfter_mc")->gotoAndStop(now ? 1 : 2);
 }
 
 bool StandUpPopUpMC::isDungDayLien() const {
-    return art->find<stage::Clip>("standUp_mc/rdo")->currentFrame() == 2;
+    return art->find<stage::Clip>("standUp_mc")->currentFrame() == 2;
 }
 
 } // namespace table

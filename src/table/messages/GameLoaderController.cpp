@@ -280,8 +280,10 @@ void Controller::askAsOwner(const Room* room) {
 void Controller::onPlayerBecomeViewer(Event& event) {
     auto room = global.getRoom(event.data.roomId);
     if (!isMyTable(room)) return;
+    bool isMe = event.data.userId == global.MyInfo().userId();
+    if (isMe && global.isJoinLobby) return joinLobby();
     host.gameScreen().userLeaveGame(event.data.userId, event.data.previousPlayerId);
-    if (event.data.userId == global.MyInfo().userId()) {
+    if (isMe) {
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
         host.globalComponents().compoNotify().Hide();

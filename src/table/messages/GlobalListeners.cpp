@@ -127,6 +127,7 @@ void Listeners::onChoiNgay() {
 }
 
 void Listeners::onBackToLobby() {
+    farewell.stop();
     if (!global.game().ownerSetsLimit) {
         if (global.isPlaying() && global.MyInfo().isPlaying()) {
             return components.askStandUp({this, &Listeners::standUp});
@@ -139,19 +140,24 @@ void Listeners::onBackToLobby() {
 // The player leaves a match: at once, or when it is over. It may have ended while he was asked.
 void Listeners::standUp(bool now) {
     if (!now && global.isPlaying()) {
-        if (!global.isStandUpAfterPlaying) host.gameScreen().Notice(global.configured("StandUpMessage"));
+        host.gameScreen().Notice(global.configured("StandUpMessage"));
         controller.sendStandUp(global.MyInfo().userId(), false);
     } else if (net::VeskClient::isConnectLocal) {
         leaveOfflineTable();
     } else if (components.hasShowNotifyReconnect()) {
         controller.leaveForMenu();
     } else {
+        global.isJoinLobby = true;
         controller.sendStandUp(global.MyInfo().userId(), true);
     }
 }
 
 void Listeners::onFarewell() {
-    if (global.isStandUpAfterPlaying && !global.isPlaying()) leaveOfflineTable();
+    if (net::VeskClient::isConnectLocal) {
+        if (global.isStandUpAfterPlaying && !global.isPlaying()) leaveOfflineTable();
+    } else if (host.isGame() && !global.MyInfo().isPlayer()) {
+        controller.joinLobby();
+    }
 }
 
 void Listeners::leaveOfflineTable() {
@@ -166,8 +172,8 @@ void Listeners::onStandUpByRoomOwner() {
 
 void Listeners::onStandUpByMyself() {
     if (!global.isStandUpAfterPlaying) return;
-    if (net::VeskClient::isConnectLocal) return farewell.restart();
-    controller.sendStandUp(global.MyInfo().userId(), true);
+    farewell.restart();
+    if (!net::VeskClient::isConnectLocal) controller.sendStandUp(global.MyInfo().userId(), true);
 }
 
 void Listeners::onKickBlackList() {

@@ -78,7 +78,7 @@ private:
     Global& global = Global::getInstance();
     IGlobalComponents& components = host.globalComponents();
     net::VeskClient& client = net::VeskClient::getInstance();
-    // Offline nobody stays to watch: who leaves after the match first sees how it ended.
+    // Who leaves after the match first sees how it ended.
     base::Timer farewell{std::chrono::seconds(6), this, &GlobalListeners::onFarewell, 1};
 };
 

@@ -138,22 +138,12 @@ struct InviteJoinBoardHandler : Handler {
         seat = base::integer(content, Keys::POSITION, -1);
         setup = session::Setup::read(content);
         components.showInvitation(
-            {base::name(content, Keys::NICK_NAME), message(base::integer(content, Keys::TOTAL_PLAYER)), 10s},
+            {base::name(content, Keys::NICK_NAME), setup, base::integer(content, Keys::TOTAL_PLAYER), 10s},
             {this, [this] { answer(true); }}, {this, [this] { answer(false); }});
         timeOut.restart();
     }
 
 private:
-    std::string message(int players) const {
-        auto panel = components.compoLuatGame();
-        std::string bet = ui::Format::Coin(base::text(setup.betCoin)),
-                    time = global.timeOutToText(setup.betTime),
-                    rules = panel ? panel->getInviteString(setup.rules) : "";
-        if (players <= 0) return filled("InviteToPlayMessage", {global.currency(), bet, time, rules});
-        return filled("InviteToPlayInPlayBoardMessage",
-                      {global.currency(), bet, time, std::to_string(players), rules});
-    }
-
     void answer(bool agrees) {
         if (!timeOut.isRunning()) return;
         timeOut.stop();

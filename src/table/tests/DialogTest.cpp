@@ -165,7 +165,7 @@ TEST_F(DialogTest, AnInvitationFadesAwayUnansweredAndANewerOneTakesItsPlace) {
     std::string answer;
     auto invite = [&](const std::string& nick) {
         dialog->Show(
-            nick, "Bet: 500", 10s, [&, nick] { answer += "yes " + nick; }, [&] { answer += "no"; });
+            {nick, {500}, 0, 10s}, [&, nick] { answer += "yes " + nick; }, [&] { answer += "no"; });
     };
     invite("Mai");
     advance(10100ms); // it fades already

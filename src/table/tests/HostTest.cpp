@@ -324,7 +324,7 @@ TEST_F(HostTest, WhoLeavesAnOfflineTableAfterTheMatchSeesItsEnd) {
     press("btnStart");
     host->onBack();
     press("standUpPopUp_mc/dongY_btn");
-    EXPECT_TRUE(textOf("notice_MC/txt").starts_with("Bạn sẽ đứng dậy"));
+    EXPECT_TRUE(textOf("notice_MC/txt").starts_with("Bạn sẽ rời bàn"));
     advance(6s);
     EXPECT_FALSE(global.isPlaying());
     EXPECT_TRUE(host->isGame());

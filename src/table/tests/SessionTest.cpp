@@ -290,7 +290,22 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
                 ElementsAre(R"(kam {"lui":[8],"scm":1})", R"(18 {"id":7})", R"(kam {"scm":2})", "gecr {}"));
     EXPECT_THAT(host->taken(), ElementsAre("toast Sau ván", "result an,500,;bé,-500,", "dealer 8"));
     EXPECT_FALSE(global.isPlaying());
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    advance(5s);
+    EXPECT_TRUE(host->isGame()); // he sees how it ended
+    advance(1s);
+    EXPECT_TRUE(host->isLobby());
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
 
+    joinTable();
+    global.setPlaying(true);
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    host->stood(true);
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    EXPECT_TRUE(host->isLobby());
+    EXPECT_THAT(sent(2), ElementsAre(R"(18 {"id":7})", R"(50 {"gr":"A"})"));
+
+    joinTable();
     say("em", {{"suc", false}, {"du", 7}});
     EXPECT_EQ(host->noticeText(), "Match Error.");
 }

@@ -169,10 +169,12 @@ public:
         button("password", [this] { password->show(12, -1, "Bình dân", "Bàn 12"); });
         button("wrong", [this] { password->showWrongPassword(); });
         button("invited", [this] {
-            invited->Show("Nguyễn Thị Thanh Hương",
-                          configured("InviteToPlayInPlayBoardMessage",
-                                     {"5,000", "Chip", "20s", "3", rules->getInviteString("2")}),
-                          1h, {}, {});
+            Global::getInstance().gameID = 40;
+            invited->Show({"Nguyễn Thị Thanh Hương", {5000, 20, "2"}, 3, 1h}, {}, {});
+        });
+        button("invited-anew", [this] {
+            Global::getInstance().gameID = 34;
+            invited->Show({"An", {5000, 30}, 0, 1h}, {}, {});
         });
         button("result", [this] { result->Show(); });
         hands->NickName = "An";
