@@ -221,7 +221,7 @@ menu::MenuGame* PreLoader::menuGame() {
 }
 
 void PreLoader::loadGame(int id) {
-    showOwnAvatar();
+    tellTables();
     for (auto folder : {"table", "people", "host"}) stage::Clip::prepare(folder);
     // In a large window they take too much room to wait there for a deal.
     if (stage::Page::isCoarse) stage::Clip::prepare("cards");
@@ -324,16 +324,15 @@ bool PreLoader::isBuilt(int game) const {
 
 void PreLoader::onNewName() {
     menuGame()->refeshMyCoinAndName();
-    showOwnAvatar();
+    tellTables();
 }
 
-// In the lobbies he has the picture of his account too, before the game servers know it.
-void PreLoader::showOwnAvatar() {
+void PreLoader::tellTables() {
     const auto& info = player.loginInfo;
     if (!info) return;
     const std::string& path = info->avatarPath;
-    launcher->configObj["config"]["ownAvatar"] = path.empty() ? "" : ui::avatarAddress(paths.imagePath, path);
-    global.updateConfig(launcher->configObj);
+    global.profile = {info->userId, info->shownName(),
+                      path.empty() ? "" : ui::avatarAddress(paths.imagePath, path), info->coin};
     gameLoader->lobbyScreen().showMyInfo();
 }
 

@@ -116,7 +116,7 @@ private:
     void onRemoveGame(session::CustomEvent& event);
     void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut();
-    void showOwnAvatar();
+    void tellTables(); // who plays
     void checkRefeshGoldInfo(); // the coins, where the player is
     void onCredited(const Json& balance, const std::string& text);
 

@@ -166,7 +166,8 @@ struct BuzzEvent : Telling<BuzzEventData> {
 
 struct SettingEventData {
     Setup setup;
-    std::string Status, Password;
+    std::string Status;
+    std::optional<std::string> Password; // a new one, or none any more when it is empty
 };
 struct SettingEvent : Telling<SettingEventData> {
     using Telling::Telling;

@@ -82,6 +82,12 @@ public:
     double minBet = 1000, maxBet = 0, maxItem = 0, maxMillionItem = NAN, taiXiuMaxBet = 0;
 
     // --- People.
+    // The player, as his account knows him: he is shown so until a game server has told more.
+    struct Profile {
+        Id userId = 0;
+        std::string name, avatar; // the picture's address
+        double coin = 0;
+    } profile;
     std::string ListFriendID = ","; // each id followed by ","
     bool isFriend(Id user) const;
     void addFriend(Id user);

@@ -22,6 +22,7 @@ struct LoginInfo {
 
     int userId = 0;
     std::string nickName, displayName, email, avatarPath;
+    const std::string& shownName() const { return displayName.empty() ? nickName : displayName; }
     std::string pass;    // issued for the game server
     std::string rawPass; // the one that the player knows
     double coin = 0;

@@ -162,11 +162,15 @@ CompoUserInfoPlay* GameScreen::seat(int number) const {
         game->getChildObjectbyName("compoUserInfoPlay_" + std::to_string(number)));
 }
 
+void GameScreen::showMyCoins() {
+    double mine = Global::getInstance().MyInfo().coin();
+    bottomBar->SetCoin(std::isnan(mine) ? 0 : mine);
+}
+
 // The player's own panel shares some of its news with the bar below.
 void GameScreen::refreshSeats() {
     auto& global = Global::getInstance();
-    double mine = global.MyInfo().coin();
-    bottomBar->SetCoin(std::isnan(mine) ? 0 : mine); // for who watches, too
+    showMyCoins(); // to who watches, too
     for (int i = 1; i <= global.maxPlayer; ++i) {
         auto panel = seat(i);
         if (!panel || !panel->isMe) continue;
@@ -233,6 +237,8 @@ void GameScreen::updateBoardOwner(Id previousOwner, Id newOwner) {
 }
 void GameScreen::updateCompoUserInfoPlay(Id user) {
     if (game) game->updateCompoUserInfoPlay(user);
+    auto me = Global::getInstance().MyInfo();
+    if (user == me.userId() && !me.isPlayer()) showMyCoins(); // he has no panel
 }
 void GameScreen::setLockBoard(bool locked) {
     if (game) game->setLockBoard(locked);

@@ -70,6 +70,7 @@ public:
 private:
     void refreshHeader();
     void refreshSeats();
+    void showMyCoins();
 
     Ref<stage::Sprite> room = addNew<stage::Sprite>("room");
     Ref<stage::Sprite> logo = addNew<stage::Sprite>("logo");

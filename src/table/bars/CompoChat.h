@@ -15,8 +15,10 @@ public:
 
 private:
     void onEnter();
+    void count();
 
     Ref<stage::TextInput> input;
+    Ref<stage::Text> letters; // how many are written, and may be
 };
 
 } // namespace table

@@ -14,14 +14,14 @@ using session::EmotionListEvent;
 namespace {
 constexpr float remarkWidth = 320, remarkHeight = 60, gap = 14;
 constexpr float facesLeft = remarkWidth + gap, facesWidth = 450; // three in a row
-constexpr float wide = facesLeft + facesWidth, high = 600, border = 25;
+constexpr float wide = facesLeft + facesWidth, high = 560, border = 25;
 constexpr float cell = 112, usual = 1.75f, pressed = 2; // of a face
 } // namespace
 
 PopupEmotion::PopupEmotion() : PopupRed(wide, high, border) {
     visible = false;
     // At the right edge, where it leaves the player's own bar in sight.
-    content->x = stage::screenWidth - wide - 2 * border - btnClose->width() / 2;
+    content->x = stage::screenWidth - wide - 2 * border - btnClose->width() / 2 - 16;
     list->x = facesLeft;
     remarksArea = container->addNew<ui::IOSScrollArea>("remarksArea", remarkWidth, high, false);
     area = container->addNew<ui::IOSScrollArea>("area", facesWidth, high, false);

@@ -8,11 +8,10 @@ namespace table {
 
 using session::EnterPasswordEvent;
 
-CompoInputPassword::CompoInputPassword() : PopupRed(560, 280) {
+CompoInputPassword::CompoInputPassword() : PopupRed(560, 300) {
     visible = false;
     txtPass = container->addNew<stage::TextInput>("txtPass", 400, 60, stage::TextStyle{.size = 24});
-    txtPass->place(80, 96);
-    panel->y = -34;
+    txtPass->place(80, 120);
     txtPass->setMasked(true);
     txtPass->on(stage::TextInput::entered, this, &CompoInputPassword::onOK);
     ui::ClipButton::inside(*panel, "btnOk")->on(stage::Pointer::click, this, [this] {

@@ -26,10 +26,17 @@ CompoPUBInGame::CompoPUBInGame() : PopupRed(wide, high + 60) {
     list->y = 60;
     area = container->addNew<ui::IOSScrollArea>("area", wide, high, true);
     area->y = 60;
+    empty = container->addNew<stage::Text>(
+        "empty", "",
+        stage::TextStyle{.size = 24, .color = {0xA9B5C0}, .weight = 600, .align = stage::Align::center});
+    empty->place(wide / 2, 60 + high / 2 - 20);
     reLoadGUI();
 }
 
-void CompoPUBInGame::reLoadGUI() { lbTitle->setText(Global::getInstance().configured("TitlePhongDoi")); }
+void CompoPUBInGame::reLoadGUI() {
+    lbTitle->setText(Global::getInstance().configured("TitlePhongDoi"));
+    empty->setText(stage::Clip::caption("nobody-in-lobby"));
+}
 
 void CompoPUBInGame::Show(std::vector<UserData> users) {
     std::ranges::sort(users, {}, &UserData::nickName);
@@ -39,6 +46,7 @@ void CompoPUBInGame::Show(std::vector<UserData> users) {
     for (auto& user : users) addRow(user, place++);
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
     area->isActive = list->height() > high; // a short list stays where it is
+    empty->visible = users.empty();
     appear();
 }
 

@@ -29,7 +29,7 @@ public:
 private:
     void addRow(const UserData& user, int place);
 
-    Ref<stage::Text> lbTitle;
+    Ref<stage::Text> lbTitle, empty; // the words in place of a list
     Ref<stage::Sprite> list;
     Ref<ui::IOSScrollArea> area;
     std::set<net::Id> listHadCallMakeFriend;

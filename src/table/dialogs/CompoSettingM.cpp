@@ -12,14 +12,20 @@ CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504) {
         container->addNew<stage::Text>("lbPassword", "", stage::TextStyle{.size = 20, .color = {0xA9B5C0}});
     lbPassword->setField(200, stage::Overflow::shrink);
     BoardPassWord =
-        container->addNew<stage::TextInput>("BoardPassWord", 504, 64, stage::TextStyle{.size = 28});
+        container->addNew<stage::TextInput>("BoardPassWord", 290, 64, stage::TextStyle{.size = 24});
     BoardPassWord->limit = 20;
+    btnNoPassword = container->addNew<ui::PlateButton>("btnNoPassword", "InkButton", 200.0f, 64.0f);
+    btnNoPassword->on(stage::Pointer::click, this, [this] {
+        isTakenAway = true;
+        showPassword(false);
+    });
     reLoadGUI();
 }
 
 void CompoSettingM::reLoadGUI() {
     BoardForm::reLoadGUI();
     lbPassword->setText(stage::Clip::caption("with-password"));
+    btnNoPassword->setText(stage::Clip::caption("password-none"));
     auto off = stage::make<stage::Sprite>();
     ui::AssetsLoader::drawTextureOfAtlas("BtnAgreeDisable", *off, "0", "atlasGameLoader");
     btnSetup->setLook(stage::Button::off, off);
@@ -31,19 +37,27 @@ float CompoSettingM::placeMore(float top) {
     lbPassword->visible = BoardPassWord->visible = isAsked;
     lbPassword->place(24, top + 18);
     BoardPassWord->place(247, top);
+    btnNoPassword->place(551, top);
+    isTakenAway = false;
+    showPassword(isAsked && session::RoomInfo(global.joinedRoom()).hasPassword());
     return isAsked ? top + 80 : top;
 }
 
-void CompoSettingM::Show(bool withClose) {
+void CompoSettingM::showPassword(bool isSet) {
     BoardPassWord->setText("");
+    BoardPassWord->setPlaceholder(stage::Clip::caption(isSet ? "password-set" : "password-none"));
+    btnNoPassword->visible = isSet;
+}
+
+void CompoSettingM::Show(bool withClose) {
     open();
     btnClose->visible = isMaskClick = withClose;
 }
 
 void CompoSettingM::onOK() {
     if (!isBetValid()) return;
-    SettingEvent event(SettingEvent::SETUP,
-                       {.setup = setup(), .Status = Status, .Password = BoardPassWord->text()});
+    SettingEvent event(SettingEvent::SETUP, {.setup = setup(), .Status = Status});
+    if (isTakenAway || !BoardPassWord->text().empty()) event.data.Password = BoardPassWord->text();
     raise(event);
     Hide();
 }

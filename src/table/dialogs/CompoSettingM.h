@@ -1,5 +1,6 @@
 #pragma once
 #include "table/dialogs/BoardForm.h"
+#include "ui/PlateButton.h"
 
 namespace table {
 
@@ -19,9 +20,13 @@ private:
     void onOK() override;
     float placeMore(float top) override;
 
-    // With which others come in while the board is locked.
+    void showPassword(bool isSet);
+
+    // With which others come in while the board is locked. Left alone it stays as it is.
     Ref<stage::Text> lbPassword;
     Ref<stage::TextInput> BoardPassWord;
+    Ref<ui::PlateButton> btnNoPassword;
+    bool isTakenAway = false;
 };
 
 } // namespace table

@@ -108,13 +108,12 @@ void LobbyScreen::markOwnGroup() {
 void LobbyScreen::showMyInfo() {
     auto& global = Global::getInstance();
     auto me = global.MyInfo();
-    if (!me.isSet()) return;
-    std::string base = global.configured("AvatarPath");
-    bottomLobbyInfo->setNickName(me.nickName());
-    bottomLobbyInfo->setCoin(me.coin());
-    std::string own = global.configured("ownAvatar"),
-                known = base.empty() ? "" : ui::avatarAddress(base, me.emotionPath());
-    bottomLobbyInfo->loadAvatar(me.userId(), own.empty() ? known : own);
+    auto& profile = global.profile;
+    bottomLobbyInfo->setNickName(me.isSet() ? me.nickName() : profile.name);
+    bottomLobbyInfo->setCoin(me.isSet() ? me.coin() : profile.coin);
+    std::string base = global.configured("AvatarPath"), picture = profile.avatar;
+    if (picture.empty() && me.isSet() && !base.empty()) picture = ui::avatarAddress(base, me.emotionPath());
+    bottomLobbyInfo->loadAvatar(me.isSet() ? me.userId() : profile.userId, picture);
 }
 
 // --- Boards.

@@ -122,6 +122,8 @@ void Listeners::onChoiNgay() {
     if (!isOutsideTournament()) return;
     host.playSoundClick();
     if (!global.isMaintaining()) return;
+    if (global.MyInfo().coin() < global.minBet * std::max(1.0, global.getBetCondition()))
+        return notice(global.configured("RequrireNapGold"));
     notice(global.configured("AutoJoinMessage"));
     controller.sendAutoJoin();
 }
@@ -307,7 +309,7 @@ void Listeners::onSetupSetting(SettingEvent& event) {
     if (wish.Status != global.boardStatus && isOwner) {
         controller.sendChangeStatusBoard(global.joinedRoom()->getId(), wish.Status);
     }
-    if (global.isLocked && isOwner && !wish.Password.empty()) controller.sendSetPasswordBoard(wish.Password);
+    if (global.isLocked && isOwner && wish.Password) controller.sendSetPasswordBoard(*wish.Password);
     components.hideSettings();
     if (global.game().ownerSetsLimit) {
         if (wish.setup.betCoin != global.taiXiuMaxBet) controller.sendSetTaiXiuMaxBet(wish.setup.betCoin);
@@ -317,7 +319,7 @@ void Listeners::onSetupSetting(SettingEvent& event) {
     global.setup = wish.setup;
     bool isSame = !global.isDifferenceSetting(global.getRoomSetup());
     // Others are to come in with the new password before a match begins.
-    if (isSame && !wish.Password.empty()) return;
+    if (isSame && wish.Password) return;
     if (isOwner && global.isPlaying()) {
         controller.sendApplySettingsForNextMatch(wish.setup);
     } else {

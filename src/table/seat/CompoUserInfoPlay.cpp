@@ -86,11 +86,11 @@ void CompoUserInfoPlay::setNickName(const std::string& name) {
 
 void CompoUserInfoPlay::setAvatar(const std::string& given) {
     auto& global = Global::getInstance();
-    std::string address =
-        global.isVongGiauMat() ? global.configured("AvatarPath") + global.defaultAvatar() : given;
+    bool isHidden = global.isVongGiauMat(); // then his packaged portrait would tell who he is, too
+    std::string address = isHidden ? global.configured("AvatarPath") + global.defaultAvatar() : given;
     if (address == avatar && avatarLoader->count() > 0) return;
     avatar = address;
-    ui::showPortrait(*avatarLoader, {picture.width, picture.height}, UserId, address);
+    ui::showPortrait(*avatarLoader, {picture.width, picture.height}, isHidden ? 0 : UserId, address);
 }
 
 // Five stars in ten tiers, one for each five levels.

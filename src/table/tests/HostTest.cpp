@@ -267,6 +267,17 @@ TEST_F(HostTest, TheLockShowsWhatTheServerSays) {
     host->find<stage::TextInput>("CompoSetting/betCoin")->setText("2,000");
     press("CompoSetting/btnSetup");
     until([&] { return std::ranges::count(club.heard, "pwb") == 1; });
+    // Changing something else keeps it, until he takes it away.
+    host->raise(HeaderEvent(HeaderEvent::SETTING));
+    EXPECT_TRUE(shows("btnNoPassword"));
+    host->find<stage::TextInput>("CompoSetting/betCoin")->setText("3,000");
+    press("CompoSetting/btnSetup");
+    until([&] { return club.heard.back() == "asfnm"; });
+    EXPECT_EQ(std::ranges::count(club.heard, "pwb"), 1);
+    host->raise(HeaderEvent(HeaderEvent::SETTING));
+    press("btnNoPassword");
+    press("CompoSetting/btnSetup");
+    until([&] { return !RoomInfo(global.joinedRoom()).hasPassword(); });
     press("OKhoa_mc"); // the owner opens his board
     until([&] { return lock->currentFrame() == 1; });
     EXPECT_TRUE(lock->isShown());

@@ -147,6 +147,17 @@ TEST_F(LobbyTest, ARowFollowsItsBoardAndSaysHowToComeIn) {
     until([&] { return std::ranges::count(club.heard, "jr") == 1; });
 }
 
+TEST_F(LobbyTest, ThePlayerIsShownBeforeTheServerKnowsHim) {
+    global.profile = {member, "An", "", 250000};
+    host->lobbyScreen().showMyInfo();
+    EXPECT_EQ(textOf("txtName"), "An");
+    EXPECT_EQ(textOf("txtMyCoin"), "250,000");
+    signIn();
+    global.minBet = 300000;
+    press("cn");
+    EXPECT_EQ(textOf("txt_Notify"), global.configured("RequrireNapGold"));
+}
+
 TEST_F(LobbyTest, WhoCantEnterAGroupStaysInHisOwn) {
     signIn();
     EXPECT_EQ(ownGroup(), "b");
