@@ -17,6 +17,7 @@ Motion* Motion::play() {
     round = -1;
     over = paused = false;
     startedAt = now();
+    revive();
     forget();
     if (length() == Time(0)) {
         Ref<Motion> held = this;
@@ -203,6 +204,7 @@ protected:
         change(share >= 1 ? to : from + (to - from) * how.ease(share));
         return true;
     }
+    bool isSpent() const override { return !change; }
 
 private:
     float from, to;
@@ -224,13 +226,21 @@ public:
 protected:
     void forget() override {
         for (auto& part : parts) {
+            if (part.motion->isStopped) continue;
             part.motion->forget();
             part.motion->round = -1;
             part.motion->over = false;
         }
     }
     void rewind() override { forget(); }
+    void revive() override {
+        for (auto& part : parts) part.motion->revive();
+    }
+    bool isSpent() const override {
+        return std::all_of(parts.begin(), parts.end(), [](auto& part) { return part.motion->isSpent(); });
+    }
     bool moveTo(float share) override {
+        if (how.repeat != 0 && isSpent()) return false;
         Time time = share >= 1 ? duration : Time(std::llround(static_cast<double>(duration.count()) * share));
         bool wasPlaying = playing;
         for (auto& part : parts) {

@@ -47,9 +47,12 @@ public:
 protected:
     Motion(Time duration, How how) : duration(std::max(duration, Time(0))), how(std::move(how)) {}
 
-    virtual void begin() {}  // the first round starts: take down where things stand
-    virtual void rewind() {} // a further round starts
-    virtual void forget() {} // it will begin anew
+    virtual void begin() {}                      // the first round starts: take down where things stand
+    virtual void rewind() {}                     // a further round starts
+    virtual void forget() {}                     // it will begin anew
+    virtual void revive() { isStopped = false; } // as a whole, with what was stopped in it
+    // Whether further rounds would move nothing.
+    virtual bool isSpent() const { return isStopped; }
     // 0 to 1 of a round, before easing. False when nothing is left to move: then it ends quietly.
     virtual bool moveTo(float share) = 0;
     virtual void scale(double factor);
@@ -59,6 +62,7 @@ protected:
 
     // Ends it where it stands, also within a group.
     void abandon();
+    bool isStopped = false; // by stopMotions(): it also sits out the further rounds of its group
     bool isUnderWay() const { return round >= 0 && !over; }
     Time roundStart() const { return startedAt + how.delay + duration * round; }
 
@@ -102,7 +106,8 @@ inline Ref<Motion> animate(Node* target, Time duration, To to, How how = {}) {
     return tween(target, duration, std::move(to), std::move(how))->play();
 }
 
-// Ends what moves this node, where it stands.
+// Ends what moves this node, where it stands. A group that repeats goes on without it, or ends when nothing
+// is left in it.
 void stopMotions(Node* target);
 // Finishes at once all that moves something inside.
 void finishMotions(Sprite* parent);

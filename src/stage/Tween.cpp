@@ -43,7 +43,10 @@ void Tween::letGo(Node* target) {
 }
 
 void Tween::stopAll(Node* target) {
-    for (Tween* each = target->tweens; each; each = each->next) each->abandon();
+    for (Tween* each = target->tweens; each; each = each->next) {
+        each->abandon();
+        each->isStopped = true;
+    }
 }
 
 void Tween::lead(Kind kind, std::optional<float> to) {

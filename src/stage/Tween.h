@@ -19,6 +19,7 @@ protected:
     void begin() override;
     void forget() override;
     bool moveTo(float share) override;
+    bool isSpent() const override { return isStopped || !target; }
     bool moves(const Sprite* parent) const override;
     bool glide(Glides& glides) const override;
 

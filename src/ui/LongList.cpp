@@ -48,11 +48,13 @@ const Rect& LongList::whole() {
     return all;
 }
 
-// The rows in sight are looked at in each frame, the others only now and then.
+// The rows in sight are looked at in each frame, the others only now and then: those of all lists in the same
+// frame, or the lists would keep each other awake.
 bool LongList::isAnyMoved() {
     auto moved = [this](int row) { return isMoved(row); };
     auto& loop = base::Loop::current();
-    if (list->isPartial() && loop.now() - lookedAt < 100ms) {
+    constexpr base::Time pause = 100ms;
+    if (list->isPartial() && loop.now() / pause == lookedAt / pause) {
         loop.wantFrame();
         return std::ranges::any_of(list->shown(), moved);
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "club/Hall.h"
+#include "kit/Frames.h"
 #include "kit/Kit.h"
 #include "kit/TableHost.h"
 
@@ -100,6 +101,17 @@ protected:
     }
     void playMatch() {
         playUntil([this, before = matches] { return matches > before; });
+    }
+    // After a match, when no further one begins, nothing goes on moving, and so at an empty table. The last
+    // thing in a test.
+    void expectRest() {
+        playUntil([this] { return !global.isPlaying(); });
+        client.closeSocket(club.key());
+        advance(10s);
+        EXPECT_LT(framesIn(10s), 60);
+        game->clearUI();
+        advance(1s);
+        EXPECT_LT(framesIn(10s), 60);
     }
     double coinsAtTable() const {
         double all = 0;

@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "club/Phone.h"
+#include "kit/Frames.h"
 #include <nlohmann/json.hpp>
 
 using shell::InfoStoredOnClientManager;
@@ -44,6 +45,7 @@ TEST_F(MenuTest, UnderAPageNothingMovesNorAsksTheClub) {
     advance(300s);
     EXPECT_EQ(state(), before);
     EXPECT_EQ(portal.calls().size(), calls);
+    EXPECT_EQ(framesIn(10s), 0);
 
     screen->pressKey("Escape");
     advance(1s);

@@ -141,6 +141,30 @@ TEST_F(MotionTest, ARowOfStepsEndsAsAWhole) {
     }
 }
 
+// Else the program would ask for 60 frames a second for ever.
+TEST_F(MotionTest, AnEndlessRowEndsWhenAllItMovesIsStoppedOrGone) {
+    auto other = root->addNew<Sprite>("other");
+    Ref<Motion> row = sequence({together({tween(card, 100ms, {.x = 100}), tween(other, 100ms, {.y = 100})}),
+                                together({tween(card, 100ms, {.x = 0}), tween(other, 100ms, {.y = 0})})},
+                               {.repeat = -1})
+                          ->play();
+    advance(250ms);
+    stopMotions(card);
+    float there = card->x, seen = other->y;
+    advance(270ms);
+    EXPECT_EQ(card->x, there);
+    EXPECT_NE(other->y, seen);
+    EXPECT_TRUE(row->isPlaying());
+    other->removeFromParent();
+    other = nullptr;
+    advance(50ms);
+    EXPECT_FALSE(loop.wantsFrame());
+
+    row->play();
+    advance(50ms);
+    EXPECT_NE(card->x, there);
+}
+
 TEST_F(MotionTest, WaysBendThroughTheirPoints) {
     animate(card, 1s, {.x = 100, .y = 0, .through = {{50, 80}}}, {.ease = Ease::linear()});
     advance(500ms);

@@ -57,7 +57,7 @@ float CoinEffect::calculateX() const {
 void RankEffect::showRank(int rank) {
     removeAll();
     if (rank < 1 || rank > 4) return;
-    if (rank == 1) addNew<stage::Clip>("highlight", "HUHili")->play();
+    if (rank == 1) addNew<stage::Clip>("highlight", "HUHili");
     addNew<stage::Clip>("badge", "No" + std::to_string(rank));
 }
 

@@ -28,6 +28,7 @@ TEST_F(LiengOnlineTest, MatchAfterMatch) {
         game->seats->each([&](auto& panel) { EXPECT_GE(panel.Coin(), 0); });
         if (local.shows("compoTransferMoney")) press("compoTransferMoney/btnTransfer");
     }
+    expectRest();
 }
 
 TEST_F(LiengOnlineTest, ACutLineLeadsBackToTheSameTurn) {

@@ -53,6 +53,7 @@ TEST_F(MauBinhOnlineTest, WholeMatches) {
         EXPECT_NE(total(), "");
         results.insert(won);
     }
+    expectRest();
     EXPECT_GT(results.size(), 2u);
 }
 

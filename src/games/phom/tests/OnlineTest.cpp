@@ -31,6 +31,7 @@ TEST_F(PhomOnlineTest, WholeMatches) {
         EXPECT_EQ(coinsAtTable(), before);
         pass(6s);
     }
+    expectRest();
     EXPECT_THAT(refused, testing::IsEmpty());
     // Discards, eats, lay-downs, draws, lay-offs.
     for (int command : {2, 3, 4, 6, 7}) EXPECT_TRUE(seen.contains(command)) << command;

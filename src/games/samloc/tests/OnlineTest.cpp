@@ -48,6 +48,7 @@ TEST_F(SamLocOnlineTest, WholeMatchesWithAndWithoutACall) {
         results.insert(myCoins() - mine);
         pass(6s);
     }
+    expectRest();
     EXPECT_TRUE(results.contains(-60000) || results.contains(60000)) << testing::PrintToString(results);
 }
 

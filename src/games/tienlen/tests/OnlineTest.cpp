@@ -58,6 +58,7 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
     EXPECT_FALSE(game->dealCards_btn->isShown());
     pass(300ms);
     EXPECT_TRUE(game->dealCards_btn->isShown());
+    expectRest();
 }
 
 TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {

@@ -26,6 +26,7 @@ TEST_F(XiToOnlineTest, MatchAfterMatch) {
         EXPECT_FALSE(global.isPlaying());
         game->seats->each([&](auto& panel) { EXPECT_GE(panel.Coin(), 0); });
     }
+    expectRest();
 }
 
 TEST_F(XiToOnlineTest, ACutLineLeadsBackToTheSameTurn) {
