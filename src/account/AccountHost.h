@@ -3,6 +3,7 @@
 #include "shell/Features.h"
 #include "shell/URLGamePath.h"
 #include "ui/CompoNotify.h"
+#include "ui/Pages.h"
 
 namespace account {
 
@@ -19,6 +20,7 @@ public:
     virtual const shell::Features& features() const = 0;
     virtual shell::URLGamePath& urlGamePath() = 0;
     virtual Profiles& profiles() = 0;
+    virtual ui::Pages& pages() = 0;             // over all screens
     virtual ui::CompoNotify& compoNotify() = 0; // in front of everything
     virtual std::string text(std::string_view key) const = 0;
 

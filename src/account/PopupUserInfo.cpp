@@ -2,6 +2,7 @@
 #include "account/Profiles.h"
 #include "base/Text.h"
 #include "session/Global.h"
+#include "stage/Input.h"
 #include "stage/Text.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"

@@ -1,4 +1,10 @@
 #include "account/Profiles.h"
+#include "account/CompoMyProfile.h"
+#include "account/CompoSendMessageByWebService.h"
+#include "account/CompoUpdateProfile.h"
+#include "account/CompoUpdateProfileOpenID.h"
+#include "account/CompoUpdateProfileWithOTP.h"
+#include "account/PopupUserInfo.h"
 #include "net/VeskClient.h"
 #include "shell/LanguageManager.h"
 #include "stage/Stage.h"
@@ -7,7 +13,7 @@
 namespace account {
 
 void Profiles::showPopupUserInfo(base::Id user) {
-    made(popupUserInfo, "popupUserInfo").visible = false;
+    if (auto page = host.pages().made<PopupUserInfo>("popupUserInfo")) page->putAway();
     root.startLoad({0, 0, stage::screenWidth, stage::screenHeight});
     host.ask("USER_FROFILE", {host.account().getUserLoginID(), std::to_string(user)},
              {this, [this](const base::Json& answer) {
@@ -15,18 +21,18 @@ void Profiles::showPopupUserInfo(base::Id user) {
                   root.endLoad();
                   const base::Json& data = base::element(base::member(answer, "data"), 0);
                   if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
-                  if (data.is_object()) popupUserInfo->show(data);
+                  if (data.is_object()) host.pages().raised<PopupUserInfo>("popupUserInfo", host).show(data);
               }});
 }
 
 void Profiles::showPopupUserInfoInGame(const session::UserInfo& user, base::Call<> addFriend) {
     if (!net::VeskClient::isConnectLocal)
-        made(popupUserInfo, "popupUserInfo").showInGame(user, std::move(addFriend));
+        host.pages().raised<PopupUserInfo>("popupUserInfo", host).showInGame(user, std::move(addFriend));
 }
 
 void Profiles::showPopUpSendMessageByWS(base::Id user, const std::string& nick) {
     if (std::to_string(user) == host.account().getUserLoginID()) return;
-    made(popUpSendMessageByWS, "popUpSendMessageByWS").show(user, nick);
+    host.pages().raised<CompoSendMessageByWebService>("popUpSendMessageByWS", host).show(user, nick);
 }
 
 void Profiles::sendAddFriend(base::Id user) {
@@ -57,41 +63,20 @@ base::Call<> Profiles::lost() {
     return {this, [this] { host.say(shell::TextContentConstants::CANNOT_LOAD_WS); }};
 }
 
-void Profiles::showMyProfile() { made(compoMyProfile, "compoMyProfile").show(); }
+void Profiles::showMyProfile() { host.pages().raised<CompoMyProfile>("compoMyProfile", host).show(); }
 
 void Profiles::showPopupUpdateProfile(base::Call<> onDone) {
-    made(compoUpdateProfile, "compoUpdateProfile").show(std::move(onDone));
+    host.pages().raised<CompoUpdateProfile>("compoUpdateProfile", host).show(std::move(onDone));
 }
 
 void Profiles::showPopupUpdateProfileOpenID(base::Call<> onDone) {
-    made(compoUpdateProfileOpenID, "compoUpdateProfileOpenID").show(std::move(onDone));
+    host.pages().raised<CompoUpdateProfileOpenID>("compoUpdateProfileOpenID", host).show(std::move(onDone));
 }
 
 void Profiles::showPopupUpdateProfileWithOTP(const std::string& address, base::Call<> onDone) {
-    made(compoUpdateProfileWithOTP, "compoUpdateProfileWithOTP").show(address, std::move(onDone));
-}
-
-bool Profiles::closeOne() {
-    return close(popUpSendMessageByWS) || close(popupUserInfo) || close(compoUpdateProfile) ||
-           close(compoUpdateProfileOpenID);
-}
-
-void Profiles::putAway() {
-    for (auto& page : pages()) {
-        if (page) page->putAway();
-    }
-    for (auto& panel : panels()) {
-        if (panel) panel->putAway();
-    }
-}
-
-void Profiles::reLoadGUI() {
-    for (auto& page : pages()) {
-        if (page) page->reLoadGUI();
-    }
-    for (auto& panel : panels()) {
-        if (panel) panel->reLoadGUI();
-    }
+    host.pages()
+        .raised<CompoUpdateProfileWithOTP>("compoUpdateProfileWithOTP", host)
+        .show(address, std::move(onDone));
 }
 
 } // namespace account

@@ -1,15 +1,11 @@
 #pragma once
-#include "account/CompoMyProfile.h"
-#include "account/CompoSendMessageByWebService.h"
-#include "account/CompoUpdateProfile.h"
-#include "account/CompoUpdateProfileOpenID.h"
-#include "account/CompoUpdateProfileWithOTP.h"
-#include "account/PopupUserInfo.h"
+#include "account/AccountHost.h"
+#include "session/UserInfo.h"
+#include "ui/CompoWithLoading.h"
 
 namespace account {
 
-// Who is who: the pages about players, which lie over the menu and the tables. Each is made when it first
-// shows. How to open them:
+// Who is who: the pages about players, which open over the menu and the tables:
 //
 //     host.profiles().showPopupUserInfo(id);   // from a page of the menu: the friends, a ranking, a winner
 //     raise(IconUserFullEvent(IconUserFullEvent::USER_INFO, {.UserId = id}));   // at a table
@@ -33,40 +29,11 @@ public:
     void showPopupUpdateProfileOpenID(base::Call<> onDone);
     void showPopupUpdateProfileWithOTP(const std::string& address, base::Call<> onDone);
 
-    // The back key closes what lies on top. The own profile is apart: other pages go before it.
-    bool closeOne();
-    bool closeMyProfile() { return close(compoMyProfile); }
-    void putAway(); // at once, with what is still to come: another screen takes the place of this one
-    void reLoadGUI();
-
 private:
     base::Call<> lost(); // says so
-    template <class Page> Page& made(Ref<Page>& page, const char* name) {
-        if (!page) page = root.addNew<Page>(name, host);
-        return *page;
-    }
-    static bool isUp(const ui::Popup& page) { return page.isOpen(); } // not one that slides out
-    static bool isUp(const UpdateProfilePanel& panel) { return panel.visible; }
-    template <class Page> static bool close(const Ref<Page>& page) {
-        bool isOpen = page && isUp(*page);
-        if (isOpen) page->hide();
-        return isOpen;
-    }
-    std::vector<Ref<ui::Popup>> pages() const {
-        return {popUpSendMessageByWS, popupUserInfo, compoMyProfile};
-    }
-    std::vector<Ref<UpdateProfilePanel>> panels() const {
-        return {compoUpdateProfile, compoUpdateProfileOpenID, compoUpdateProfileWithOTP};
-    }
 
     ui::CompoWithLoading& root;
     AccountHost& host;
-    Ref<CompoSendMessageByWebService> popUpSendMessageByWS;
-    Ref<PopupUserInfo> popupUserInfo;
-    Ref<CompoMyProfile> compoMyProfile;
-    Ref<CompoUpdateProfile> compoUpdateProfile;
-    Ref<CompoUpdateProfileOpenID> compoUpdateProfileOpenID;
-    Ref<CompoUpdateProfileWithOTP> compoUpdateProfileWithOTP;
 };
 
 } // namespace account

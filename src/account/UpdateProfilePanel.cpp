@@ -28,7 +28,8 @@ UpdateProfilePanel::UpdateProfilePanel(float width) : width(width) {
 
 void UpdateProfilePanel::putAway() {
     stage::stopMotions(panel);
-    visible = false;
+    open = false;
+    if (std::exchange(visible, false)) raise(CLOSED, true);
 }
 
 void UpdateProfilePanel::reLoadGUI() {
@@ -43,10 +44,12 @@ float UpdateProfilePanel::warn(const std::string& markup) {
 }
 
 void UpdateProfilePanel::slideIn(float high, base::Call<> onDone) {
+    stage::stopMotions(panel); // it may be on its way out
     height = high;
     frame->fit(width, height);
-    visible = true;
+    open = visible = true;
     parent()->bringToFront(this);
+    raise(OPENED, true);
     panel->place((stage::screenWidth - width) / 2, -height);
     panel->alpha = 0;
     stage::animate(panel, 500ms, {.y = (stage::screenHeight - height) / 2, .alpha = 1},
@@ -54,6 +57,7 @@ void UpdateProfilePanel::slideIn(float high, base::Call<> onDone) {
 }
 
 void UpdateProfilePanel::hide() {
+    if (std::exchange(open, false)) raise(CLOSING, true);
     stage::stopMotions(panel);
     stage::animate(panel, 1s, {.y = -height, .alpha = 0},
                    {.ease = Ease::backIn(1.7f), .onEnd = {this, &UpdateProfilePanel::putAway}});

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Clip.h"
 #include "stage/Text.h"
+#include "ui/Overlay.h"
 #include "ui/Veil.h"
 #include "ui/ZVSprite.h"
 
@@ -10,11 +11,12 @@ using stage::Ref;
 
 // A dialog in which a player completes his account. It comes down over the dimmed screen and goes up again,
 // has a title, a line from the configuration that says what it is for, and a close button.
-class UpdateProfilePanel : public ui::ZVSprite {
+class UpdateProfilePanel : public ui::ZVSprite, public ui::Overlay {
 public:
     explicit UpdateProfilePanel(float width);
-    virtual void hide();
-    virtual void putAway(); // at once: another screen takes the place of the one below
+    bool isOpen() const override { return open; }
+    void hide() override;
+    void putAway() override;
     virtual void reLoadGUI();
 
 protected:
@@ -29,6 +31,7 @@ protected:
 private:
     const float width;
     float height = 0;
+    bool open = false;
     Ref<stage::Clip> frame = panel->addNew<stage::Clip>("frame", "PopupFrame");
     Ref<stage::Sprite> title;
     Ref<stage::Text> lbWarning;

@@ -23,9 +23,6 @@ std::optional<double> coins(const Json& value) {
 
 } // namespace
 
-PlayerCalls::PlayerCalls(menu::MenuHost& host, ServerConfig& config, menu::PopupController& popups)
-    : host(host), config(config), popups(popups) {}
-
 // --- Signing in again.
 
 void PlayerCalls::CallWebLogin() {
@@ -89,12 +86,11 @@ void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std:
                                          bool isLoginWithOpenID) {
     if (!host.account().loginInfo) return;
     std::string gifts = giftText(nick);
-    if (!isLoginWithOpenID) popups.pushNotice(&host.compoNotify(), gifts);
+    if (!isLoginWithOpenID) greet(gifts);
     Json list = base::parseJson(messages).value_or(Json());
     if (list.is_array() && !host.features().IsCloseNapGoldForAndroid()) {
-        for (auto& each : list) popups.pushNotice(&host.compoNotify(), base::text(each, "mess"));
+        for (auto& each : list) greet(base::text(each, "mess"));
     }
-    popups.startShowPopUp();
     onSignIn();
     updateUserBaseInfo();
     menu->loadListEventHighLight();
@@ -102,6 +98,12 @@ void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std:
     menu->checkOpenGiftBox();
     checkDailyLoginBonus();
     getServerPushNotification();
+}
+
+void PlayerCalls::greet(const std::string& text) {
+    if (text.empty() || text == "undefined") return;
+    host.popUpController().pushPopup(menu::PopupController::WELCOME,
+                                     {this, [this, text] { host.compoNotify().ShowWithNoAutoOFF(text); }});
 }
 
 void PlayerCalls::updateUserBaseInfo() {

@@ -1,7 +1,6 @@
 #pragma once
 #include "app/ServerConfig.h"
 #include "menu/MenuGame.h"
-#include "menu/PopupController.h"
 #include "shell/Account.h"
 
 namespace app {
@@ -9,7 +8,7 @@ namespace app {
 // What the program asks the web API about the signed-in player, and tells him after a sign-in.
 class PlayerCalls : public base::Tied {
 public:
-    PlayerCalls(menu::MenuHost& host, ServerConfig& config, menu::PopupController& popups);
+    PlayerCalls(menu::MenuHost& host, ServerConfig& config) : host(host), config(config) {}
 
     // Signs the stored player in again while he is in the menu already.
     void CallWebLogin();
@@ -23,7 +22,8 @@ public:
                                 bool isLoginWithOpenID = false);
     void updateUserBaseInfo();
     void updateVipUserInfo();
-    void refeshGoldInLobby(); // without a token, signing in comes first and brings them
+    void greet(const std::string& text); // in a notice, after those that wait already
+    void refeshGoldInLobby();            // without a token, signing in comes first and brings them
     // Coins have come. The balance is as the web API tells it, if it does.
     void credit(const Json& balance);
 
@@ -42,7 +42,6 @@ private:
 
     menu::MenuHost& host;
     ServerConfig& config;
-    menu::PopupController& popups;
     std::optional<shell::WebServiceControler> signIn;
     int credits = 0; // what was asked before the last one is answered with an old balance
 };

@@ -6,8 +6,8 @@
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Page.h"
 #include "stage/Stage.h"
+#include "support/CompoChangeGift.h"
 #include "ui/ImageLoader.h"
-#include "ui/Veil.h"
 
 namespace app {
 
@@ -16,6 +16,14 @@ using shell::TextContentConstants;
 using stage::screenHeight;
 using stage::screenWidth;
 using stage::Stage;
+
+namespace {
+// Where a player spends coins, or buys some.
+template <class Page> bool isShop(Page* page) {
+    return dynamic_cast<support::CompoChangeGift*>(page) || dynamic_cast<support::NapGoldScreen*>(page) ||
+           dynamic_cast<support::ExchangeScreen*>(page);
+}
+} // namespace
 
 PreLoader::PreLoader() : built(games()) {
     starting.onConfig = {this, &PreLoader::onConfig};
@@ -61,10 +69,7 @@ PreLoader::PreLoader() : built(games()) {
     config.onCountry = {this, [this] {
                             if (_menuGame) _menuGame->refeshButtonHaveConfig();
                         }};
-    popUpController.onMask = {this, [this](bool shown) {
-                                  if (shown) bringToFront(mask);
-                                  mask->visible = shown;
-                              }};
+    popups.mayShow = [this](auto popup) { return mayShow(popup); };
 }
 
 // --- Putting it together.
@@ -77,8 +82,6 @@ Ref<PreLoader> PreLoader::start() {
 
 void PreLoader::init() {
     initShareObject();
-    mask = addNew<ui::Veil>("mask");
-    mask->visible = false;
     on(session::CustomEvent::REMOVE_GAME, this, &PreLoader::onRemoveGame);
     on(LOADING_TIME_OUT, this, &PreLoader::onLoadingTimeOut);
     on(session::CustomEvent::HOTLINE, this,
@@ -89,36 +92,15 @@ void PreLoader::init() {
         if (_menuGame) _menuGame->onMouseUp(target);
         help.onMouseUp(target);
     });
-    for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED}) on(change, this, &PreLoader::onPage);
     on(ui::Overlay::CLOSED, this, [this](base::Event& event) {
-        // He may have spent coins there, or bought some.
-        auto page = event.target.get();
-        if (dynamic_cast<support::CompoChangeGift*>(page) || dynamic_cast<support::NapGoldScreen*>(page) ||
-            dynamic_cast<support::ExchangeScreen*>(page))
-            checkRefeshGoldInfo();
+        if (isShop(event.target.get())) checkRefeshGoldInfo();
+        popups.startShowPopUp();
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
     screens.onSlide = {this, &PreLoader::onSlide};
     screens.onArrival = {this, &PreLoader::onArrival};
     screens.onSlideEnd = {this, &PreLoader::onSlideEnd};
-    screens.closers = {
-        [this] { return shop.closeOne(); },
-        [this] { return help.closeEvent(); },
-        [this] { return people.closeOne(); },
-        [this] { return help.closeOne(); },
-        [this] { return loginScreen && loginScreen->isShown() && loginScreen->handleBack(); },
-        [this] { return people.closeMyProfile(); },
-        [this] {
-            bool isMenu = _menuGame && _menuGame->isShown();
-            if (isMenu) _menuGame->getBackFromAndroidButton();
-            return isMenu;
-        },
-        [this] {
-            bool isTable = gameLoader && screens.current() == gameLoader;
-            if (isTable) gameLoader->onBack();
-            return isTable;
-        },
-    };
+    screens.onBack = {this, &PreLoader::onBack};
     starting.init();
 }
 
@@ -180,12 +162,14 @@ void PreLoader::reLoadLanguage(const std::string& code) {
     starting.reLoadLanguage(code);
 }
 
-// All screens are made anew. Whoever was in the menu is there again, with the same games before him.
+// All screens are made anew, and pages when they are wanted. Whoever was in the menu is there again, with the
+// same games before him.
 void PreLoader::reloadGUI() {
     global.updateConfig(config.configObj);
     auto login = loginScreen;
     auto menu = std::exchange(_menuGame, nullptr);
     bool isSignedOut = screens.current() == login;
+    pages().removeAllChild();
     makeScreens();
     menuGame()->showCategory(menu->currentCategory());
     if (isSignedOut) {
@@ -197,9 +181,6 @@ void PreLoader::reloadGUI() {
         if (!isGreetingDue) askForNews();
     }
     screens.reLoadGUI();
-    people.reLoadGUI();
-    help.reLoadGUI();
-    shop.reLoadGUI();
 }
 
 // What a greeting brings, without its gifts.
@@ -237,36 +218,27 @@ void PreLoader::putArtAway() {
 }
 
 void PreLoader::onSlide(stage::Sprite* next) {
-    people.putAway();
-    help.putAway();
-    shop.putAway();
+    pages().putAway();
+    getLinkController.giveUp();
     next == _menuGame ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
 }
 
-// The menu rests below a page about a player.
-void PreLoader::onPage() {
-    if (!_menuGame || screens.current() != _menuGame || screens.isSliding()) return;
-    _menuGame->switchStatusEnterFrame(!hasPage());
+// Where no page has taken the back key.
+void PreLoader::onBack(stage::Sprite* screen) {
+    if (screen == loginScreen) loginScreen->handleBack();
+    if (screen == _menuGame) _menuGame->getBackFromAndroidButton();
+    if (screen == gameLoader) gameLoader->onBack();
 }
 
-bool PreLoader::hasPage() const {
-    return std::ranges::any_of(children(), [](auto& each) {
-        auto page = dynamic_cast<ui::Overlay*>(each.get());
-        return page && page->isOpen();
-    });
-}
-
-// Whoever asks for a page sees that it is on its way. On a page there is something for that already.
+// Whoever asks for a page sees that it is on its way. The shop has something for that already.
 void PreLoader::openLink(const std::string& key) {
-    if (!hasPage()) startLoad({0, 0, screenWidth, screenHeight}, -1, 30s);
+    if (!isShop(pages().top())) startLoad({0, 0, screenWidth, screenHeight}, -1, 30s);
     getLinkController.callWSGetLink(key);
 }
 
 void PreLoader::onArrival(stage::Sprite* screen) {
     endLoad();
-    people.putAway();
-    help.putAway();
-    shop.putAway();
+    pages().putAway();
     if (screen == _menuGame) playerCalls.refeshGoldInLobby();
     stage::Page::mark();
     resting.restart();
@@ -303,16 +275,21 @@ void PreLoader::callWSOpenPopupKhuyenMai() {
     getLinkController.callWSGetLinkQuietly("SuKien");
 }
 
-// It waits for its turn. Whoever has been greeted already waits for nothing.
 void PreLoader::showPopUpEventWebView(const std::string& url) {
-    auto& page = help.popUpEventWebView();
-    page.onLoad = {this, [this] { mask->visible = false; }}; // it has a veil of its own
-    popUpController.pushPopup(&page, {&page, [&page, url] { page.show(url); }}, [this] {
-        bool isReviewed = device::kind().system == device::Kind::ios && features().isCloseNapGold;
-        return !isReviewed && screens.current() == _menuGame;
-    });
-    bool isGreeted = !greeting.isRunning() && !isGreetingDue && !screens.openNotice();
-    if (isGreeted && !screens.isSliding()) popUpController.startShowPopUp();
+    popups.pushPopup(menu::PopupController::EVENT_PAGE, {this, [this, url] {
+                                                             bool isReviewed =
+                                                                 device::kind().system == device::Kind::ios &&
+                                                                 features().isCloseNapGold;
+                                                             if (!isReviewed) help.showPopUpEventWebView(url);
+                                                         }});
+}
+
+// Notices come wherever he is, all else when he has nothing before him but the menu.
+bool PreLoader::mayShow(menu::PopupController::Turn popup) const {
+    if (screens.isSliding() || screens.openNotice()) return false;
+    if (popup == menu::PopupController::WELCOME) return true;
+    bool isGreeted = !greeting.isRunning() && !isGreetingDue;
+    return isGreeted && screens.current() == _menuGame && !screens.pages->top() && !isLoading;
 }
 
 // --- Help, and what the menu opens.
@@ -346,9 +323,7 @@ void PreLoader::checkRefeshGoldInfo() {
 void PreLoader::onCredited(const Json& balance, const std::string& text) {
     playerCalls.credit(balance);
     checkRefeshGoldInfo();
-    bool isFree = !screens.openNotice();
-    popUpController.pushNotice(&compoNotify(), text);
-    if (isFree) popUpController.startShowPopUp();
+    playerCalls.greet(text);
 }
 
 // From the login screen. Whoever is greeted may have to wait for the texts.
@@ -367,6 +342,11 @@ void PreLoader::reloadMenuGame() {
                       nick = isNew ? info.nickName : ""] {
                    playerCalls.showPopupGiveGoldLogin(messages, nick, isOpenID);
                }});
+}
+
+void PreLoader::endLoad() {
+    CompoWithLoading::endLoad();
+    popups.startShowPopUp();
 }
 
 void PreLoader::coverScreen() { startLoad({0, 0, screenWidth, screenHeight}, -1, 30s, 0.7f); }
@@ -412,9 +392,8 @@ void PreLoader::logOut() {
 void PreLoader::leaveMenu() {
     webApi.forgetPlayer();
     isEventAsked = false;
-    if (_menuGame) _menuGame->hideAllComponentsInMenuGame();
     launcher->forgetGames(); // one may be on its way to the screen
-    popUpController.clearAllData();
+    popups.clearAllData();
     showPopupLogin();
     api.clearApiConfigOffline();
     player.isLoginLocalGame = net::VeskClient::isConnectLocal = false; // that account asks the club nothing

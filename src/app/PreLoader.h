@@ -39,7 +39,9 @@ public:
     shell::URLGamePath& urlGamePath() override { return paths; }
     const shell::Features& features() const override { return config.features; }
     account::Profiles& profiles() override { return people; }
+    ui::Pages& pages() override { return *screens.pages; }
     ui::CompoNotify& compoNotify() override { return screens.compoNotify(); }
+    menu::PopupController& popUpController() override { return popups; }
     std::string text(std::string_view key) const override { return config.text(key); }
     void loadGame(int id) override;
     bool isBuilt(int game) const override;
@@ -62,7 +64,7 @@ public:
     void playSoundShowPopup() override;
     bool shakeOn() const override { return isShakeOn; }
     void setShakeOn(bool on) override;
-    void endLoad() override { CompoWithLoading::endLoad(); }
+    void endLoad() override;
 
     // --- TableRoot.
     bool soundOn() const override { return isSoundOn; }
@@ -100,8 +102,8 @@ private:
     // --- Screens.
     menu::MenuGame* menuGame();
     void onSlide(stage::Sprite* next);
-    void onPage();
-    bool hasPage() const; // one lies over the screen
+    void onBack(stage::Sprite* screen);
+    bool mayShow(menu::PopupController::Turn popup) const;
     void onArrival(stage::Sprite* screen);
     void onSlideEnd(stage::Sprite* screen);
     void putArtAway();
@@ -130,12 +132,12 @@ private:
     shell::WebApi webApi{player};
     ServerConfig config{api, paths};
     Start starting{*this, screens, player, api, paths, config};
-    menu::PopupController popUpController;
+    menu::PopupController popups;
     GetLinkControler getLinkController{*this};
-    PlayerCalls playerCalls{*this, config, popUpController};
+    PlayerCalls playerCalls{*this, config};
     account::Profiles people{*this, *this};
-    support::Support help{*this, *this};
-    support::Shop shop{*this, *this, inAppPurchase};
+    support::Support help{*this};
+    support::Shop shop{*this, inAppPurchase};
     std::optional<account::FaceBookController> _faceBook;
     std::optional<account::GoogleSignInController> _google;
     device::Store settings{"SoundAndShake"};
@@ -145,7 +147,6 @@ private:
     std::optional<table::GameLauncher> launcher;
     Ref<account::LoginScreen> loginScreen;
     Ref<menu::MenuGame> _menuGame;
-    Ref<stage::Sprite> mask;
 
     bool isSoundOn = true, isShakeOn = false;
     bool isGreetingDue = false; // when the program has been loaded anew

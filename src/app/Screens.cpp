@@ -8,10 +8,14 @@ namespace app {
 using namespace std::chrono_literals;
 using stage::screenHeight, stage::screenWidth, stage::Stage;
 
+Screens::Screens(stage::Sprite& root) : pages(root.addNew<ui::Pages>("pages")), root(root) {
+    root.on(ui::Overlay::CLOSING, this, [this] { closingSince = base::Loop::current().now(); });
+}
+
 void Screens::begin(stage::Sprite* first) {
     shown = first;
     root.add(first);
-    raiseNews();
+    raisePages();
 }
 
 void Screens::slideTo(stage::Sprite* next, bool forward) {
@@ -19,7 +23,7 @@ void Screens::slideTo(stage::Sprite* next, bool forward) {
     if (next == shown) return;
     onSlide(next);
     root.add(next);
-    raiseNews();
+    raisePages();
     next->visible = true;
     for (auto* screen : {shown.get(), next}) {
         screen->childrenTouchable = false;
@@ -52,7 +56,7 @@ void Screens::arrive(stage::Sprite* next) {
     next->place(0, 0);
     root.add(next);
     if (notify) notify->Hide();
-    raiseNews();
+    raisePages();
     onArrival(next);
     if (std::string message = std::exchange(waiting, ""); !message.empty()) compoNotify().Show(message);
 }
@@ -63,8 +67,9 @@ void Screens::replace(stage::Sprite* anew) {
     shown = anew;
 }
 
-// What comes from outside stays above a screen that comes in.
-void Screens::raiseNews() {
+// Above a screen that comes in. What comes from outside lies on top.
+void Screens::raisePages() {
+    root.bringToFront(pages);
     if (ThongBaoAdmin) root.bringToFront(ThongBaoAdmin);
     if (nativeAlert) root.bringToFront(nativeAlert);
 }
@@ -111,12 +116,16 @@ void Screens::showMessageAdmin(const std::string& text, int repeat) {
 }
 
 void Screens::back() {
-    if (isSliding()) return;
-    if (nativeAlert && nativeAlert->visible) return nativeAlert->Close();
-    if (notify && notify->visible) return notify->Hide();
-    for (auto& close : closers) {
-        if (close()) return;
+    if (isSliding() || isClosing()) return;
+    for (auto& question : {nativeAlert, notify}) {
+        if (question && question->isOpen()) return question->hide();
     }
+    if (!pages->handleBack() && shown) onBack(shown);
+}
+
+// Whoever presses twice, out of impatience, closes one thing.
+bool Screens::isClosing() const {
+    return closingSince && base::Loop::current().now() - *closingSince < 250ms;
 }
 
 } // namespace app

@@ -3,16 +3,17 @@
 #include "stage/Motion.h"
 #include "ui/CompoNotify.h"
 #include "ui/Marquee.h"
+#include "ui/Pages.h"
 
 namespace app {
 
 using stage::Ref;
 
-// The screens of the program, of which one shows at a time, and what lies above them all: the notice dialog
-// and the ticker. The next screen slides in while the last one goes off to the other side.
+// The screens of the program, of which one shows at a time, and what lies above them all: pages, the notice
+// dialog and the ticker. The next screen slides in while the last one goes off to the other side.
 class Screens : public base::Tied {
 public:
-    explicit Screens(stage::Sprite& root) : root(root) {}
+    explicit Screens(stage::Sprite& root);
 
     stage::Sprite* current() const { return shown; }
     bool isSliding() const { return sliding && sliding->isPlaying(); }
@@ -24,6 +25,7 @@ public:
     base::Call<stage::Sprite*> onSlideEnd;           // after onArrival
     base::Call<stage::Sprite*> onArrival;
 
+    const Ref<ui::Pages> pages;
     // The notice dialog, raised to the top.
     ui::CompoNotify& compoNotify();
     ui::CompoNotify* openNotice() const { return notify && notify->visible ? notify.get() : nullptr; }
@@ -35,14 +37,14 @@ public:
     void noticeOnArrival(const std::string& text) { waiting = text; }
     void showMessageAdmin(const std::string& text, int repeat);
 
-    // The back key closes one thing, and never the program. Whatever can be closed stands here, what lies on
-    // top first; each tells whether it has taken the key.
-    std::vector<std::function<bool()>> closers;
+    // The back key closes what lies on top, and never the program. Where nothing does, the screen takes it.
     void back();
+    base::Call<stage::Sprite*> onBack;
 
 private:
+    bool isClosing() const;
     Ref<ui::CompoNotify> addNotify(const char* name);
-    void raiseNews();
+    void raisePages();
 
     stage::Sprite& root;
     Ref<stage::Sprite> shown;
@@ -50,6 +52,7 @@ private:
     Ref<ui::CompoNotify> notify, nativeAlert;
     Ref<ui::ScrollingMessage> ThongBaoAdmin; // the ticker
     std::string waiting;
+    std::optional<base::Time> closingSince; // the last thing that closed
 };
 
 } // namespace app

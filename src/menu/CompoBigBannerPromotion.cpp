@@ -51,14 +51,17 @@ void CompoBigBannerPromotion::show() {
 void CompoBigBannerPromotion::load() {
     if (thumbnail.empty() || visible) return;
     picture->removeAll();
-    ui::ImageLoader::getInstance().loadImagePath(std::exchange(thumbnail, ""),
-                                                 {.container = picture.get(),
-                                                  .name = "picture",
-                                                  .onComplete = {this, &CompoBigBannerPromotion::appear}});
+    ui::ImageLoader::getInstance().loadImagePath(
+        std::exchange(thumbnail, ""),
+        {.container = picture.get(),
+         .name = "picture",
+         .onComplete = {this, [this] {
+                            host.popUpController().pushPopup(PopupController::PROMOTION,
+                                                             {this, &CompoBigBannerPromotion::appear});
+                        }}});
 }
 
 void CompoBigBannerPromotion::appear() {
-    if (!host.account().loginInfo) return; // he has gone
     float scale = std::min({1.0f, widest / picture->width(), highest / picture->height()});
     auto shown = picture->find<stage::Picture>("picture");
     float width = std::round(shown->width() * scale), height = std::round(shown->height() * scale);
@@ -71,14 +74,15 @@ void CompoBigBannerPromotion::appear() {
     isDue = false;
     visible = true;
     parent()->bringToFront(this);
-    if (isShown())
-        ui::Root::current().playSoundShowPopup(); // else he has gone to a table, and finds it later
+    ui::Root::current().playSoundShowPopup();
     raise(OPENED, true);
 }
 
 void CompoBigBannerPromotion::hide() {
-    visible = isDue = false;
+    isDue = false;
     thumbnail.clear();
+    if (!std::exchange(visible, false)) return;
+    raise(CLOSING, true);
     raise(CLOSED, true);
 }
 

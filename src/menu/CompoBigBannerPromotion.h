@@ -19,7 +19,7 @@ public:
 
     explicit CompoBigBannerPromotion(MenuHost& host);
     void getListBanner();
-    // What greets the player before it is done: it comes as soon as it is there.
+    // It comes in its turn, as soon as it is there.
     void show();
     bool isOpen() const override { return visible; }
     void hide() override;

@@ -1,7 +1,18 @@
 #include "menu/MenuGame.h"
+#include "account/LanguageMC.h"
 #include "account/Profiles.h"
 #include "base/Text.h"
 #include "device/Device.h"
+#include "menu/CompoCauHinh.h"
+#include "menu/rewards/CoinEffectContainer.h"
+#include "menu/rewards/CompoDailyBonus.h"
+#include "menu/rewards/CompoEvent.h"
+#include "menu/rewards/CompoLeaderBoard.h"
+#include "menu/rewards/CompoUserMission.h"
+#include "menu/rewards/CompoVipInfo.h"
+#include "menu/rewards/CompoVipPointUp.h"
+#include "menu/social/CompoQuickMakeFriend.h"
+#include "menu/social/ScreenFriends.h"
 #include "net/VeskClient.h"
 #include "session/Events.h"
 #include "shell/InfoStoredOnClientManager.h"
@@ -11,6 +22,7 @@
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
 #include "ui/Root.h"
+#include "ui/WebPage.h"
 
 namespace menu {
 
@@ -66,10 +78,8 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     compoFuntionInMenuLeft = addNew<CompoFunctionInMenu>("compoFuntionInMenuLeft");
     compoFuntionInMenuLeft->place(968, 76); // over the last two tabs
 
-    pages = addNew<stage::Sprite>("pages");
-    for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED}) pages->on(change, this, &MenuGame::rest);
-    bigBannerPromotion = pages->addNew<CompoBigBannerPromotion>("CompoBigBannerPromotion", host);
-    bigBannerPromotion->onTap = {this, &MenuGame::onPromotion};
+    for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED})
+        host.pages().on(change, this, &MenuGame::rest);
     ads.onClosed = {this, [this](int logID, double reward) {
                         switchStatusEnterFrame(true);
                         topHeaderPanel->giftAds->reloadWattingGift(logID, reward);
@@ -87,27 +97,20 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
 
 // --- What opens what.
 
-// In the order in which the back key closes it.
 std::vector<MenuGame::Way> MenuGame::ways() {
-    auto of = [](auto& page) { return [&page]() -> ui::Overlay* { return page.get(); }; };
     auto inbox = [this](CompoThongBao::Tab tab) {
         return base::Call<>(this, [this, tab] { onThongBao(tab); });
     };
     return {
-        {"", {}, {}, of(compoVipPointUp)},
-        {"VipInfoPanel", {}, {this, &MenuGame::showPopupVipInfo}, of(compoVipInfo)},
-        {"BtnQuest", {}, {this, &MenuGame::showUserMission}, of(compoUserMission)},
-        {"", {}, {}, of(compoDailyBonus)},
-        {"", {}, {}, of(bigBannerPromotion)},
-        {"XepHangPanel", Action::SU_KIEN, {this, &MenuGame::onSuKien}, of(compoSuKien)},
-        {"", Action::XEP_HANG, {this, &MenuGame::onRanking}, of(compoLeaderBoard)},
-        {"", Action::CAI_DAT, {this, &MenuGame::showPopupSetting}, of(compoCauHinh)},
-        {"", Action::LANGUAGE, {this, &MenuGame::showChangeLanguage}, of(selectLanguage)},
-        {"BtnBangHoi", {}, {this, [this] { host.openLink("BangHoi"); }}, of(bangHoiWeb)},
-        {"", {}, {}, of(compoMessageMakeFriend)},
-        {"", {}, {}, of(compoQuickMakeFriend)},
-        {"BtnFriends", Action::BAN_BE, {this, &MenuGame::onFriend}, of(screenFriends)},
-        {"mailbox", Action::TIN_NHAN, inbox(CompoThongBao::MESSAGES), of(compoThongBao)},
+        {"VipInfoPanel", {}, {this, &MenuGame::showPopupVipInfo}},
+        {"BtnQuest", {}, {this, &MenuGame::showUserMission}},
+        {"XepHangPanel", Action::SU_KIEN, {this, &MenuGame::onSuKien}},
+        {"", Action::XEP_HANG, {this, &MenuGame::onRanking}},
+        {"", Action::CAI_DAT, {this, &MenuGame::showPopupSetting}},
+        {"", Action::LANGUAGE, {this, &MenuGame::showChangeLanguage}},
+        {"BtnBangHoi", {}, {this, [this] { host.openLink("BangHoi"); }}},
+        {"BtnFriends", Action::BAN_BE, {this, &MenuGame::onFriend}},
+        {"mailbox", Action::TIN_NHAN, inbox(CompoThongBao::MESSAGES)},
         {"BtnEventMenu", {}, inbox(CompoThongBao::EVENTS)},
         {"", Action::THONG_BAO, inbox(CompoThongBao::NOTICES)},
         {"ProfilePanel", {}, {this, [this] { host.profiles().showMyProfile(); }}},
@@ -151,68 +154,52 @@ void MenuGame::showMenuFunction(int id) {
     shell::MAnalytics::trackingScreen("MenuGame", "Function_" + nameOf(static_cast<Action>(id)));
 }
 
-bool MenuGame::getBackFromAndroidButton() {
-    for (auto& way : allWays) {
-        auto page = way.page ? way.page() : nullptr;
-        if (!page || !page->isOpen()) continue;
-        if (!page->handleBack()) page->hide();
-        return true;
-    }
-    if (!compoFuntionInMenuLeft->isOpen()) return false;
-    compoFuntionInMenuLeft->hide();
-    return true;
-}
-
-// Closed ones too: they may still hold what the last player saw.
-void MenuGame::hideAllComponentsInMenuGame() {
-    for (auto& node : std::vector(pages->children().begin(), pages->children().end())) {
-        if (auto page = dynamic_cast<ui::Overlay*>(node.get())) page->putAway();
-    }
-}
-
-// Each is made when it is first wanted.
-template <class T, class... Args> T* MenuGame::page(Ref<T>& made, const char* pageName, Args&&... args) {
-    if (!made) made = pages->addNew<T>(pageName, std::forward<Args>(args)...);
-    pages->bringToFront(made);
-    return made;
+void MenuGame::getBackFromAndroidButton() {
+    if (compoFuntionInMenuLeft->isOpen()) compoFuntionInMenuLeft->hide();
 }
 
 void MenuGame::showPopupSetting() {
-    page(compoCauHinh, "CompoCauHinh", host)->onLogOut = {this, &MenuGame::onSignOut};
-    compoCauHinh->show();
+    auto& page = host.pages().raised<CompoCauHinh>("CompoCauHinh", host);
+    page.onLogOut = {this, &MenuGame::onSignOut};
+    page.show();
 }
 
 void MenuGame::showBangHoiWeb(const std::string& address) {
     constexpr ui::WebViewController::Area area{255, 140, 890, 515};
     base::Call<const std::string&> say{this, [this](const std::string& text) { host.say(text); }};
-    page(bangHoiWeb, "BangHoiWeb", static_cast<int>(Action::BANG_HOI), area, say)->open(address);
+    host.pages()
+        .raised<ui::WebPage>("BangHoiWeb", static_cast<int>(Action::BANG_HOI), area, say)
+        .open(address);
 }
 
 void MenuGame::showChangeLanguage() {
-    page(selectLanguage, "LanguageMC",
-         account::LanguageSelectPopup::languagesOf(host.webserviceInfo().get("languageConfig")))
-        ->show({this, [this](const std::string& code) { host.reLoadLanguage(code); }});
+    auto languages = account::LanguageSelectPopup::languagesOf(host.webserviceInfo().get("languageConfig"));
+    host.pages()
+        .raised<account::LanguageMC>("LanguageMC", std::move(languages))
+        .show({this, [this](const std::string& code) { host.reLoadLanguage(code); }});
 }
 
 // --- Friends.
 
 void MenuGame::onFriend() {
-    page(screenFriends, "screenFriends", host)->onRequests = {this, &MenuGame::showMessageMakeFriend};
-    screenFriends->onQuickMakeFriend = {this, &MenuGame::showCompoQuickMakeFriend};
-    screenFriends->show();
+    auto& page = host.pages().raised<ScreenFriends>("screenFriends", host);
+    page.onRequests = {this, &MenuGame::showMessageMakeFriend};
+    page.onQuickMakeFriend = {this, &MenuGame::showCompoQuickMakeFriend};
+    page.show();
 }
 
 void MenuGame::showMessageMakeFriend(const Json& requests) {
-    page(compoMessageMakeFriend, "compoMessageMakeFriend", host)->show(requests);
+    host.pages().raised<CompoMessageMakeFriend>("compoMessageMakeFriend", host).show(requests);
 }
 
 void MenuGame::showCompoQuickMakeFriend() {
-    page(compoQuickMakeFriend, "compoQuickMakeFriend", host)->show();
+    host.pages().raised<CompoQuickMakeFriend>("compoQuickMakeFriend", host).show();
 }
 
 void MenuGame::onThongBao(CompoThongBao::Tab tab) {
-    page(compoThongBao, "compoThongBao", host)->onRead = {this, [this] { showUnread(0); }};
-    compoThongBao->show(tab);
+    auto& page = host.pages().raised<CompoThongBao>("compoThongBao", host);
+    page.onRead = {this, [this] { showUnread(0); }};
+    page.show(tab);
 }
 
 void MenuGame::onSignOut() {
@@ -264,17 +251,9 @@ void MenuGame::switchStatusEnterFrame(bool active) {
     rest();
 }
 
-// Only what lies on top moves: a page, or the menu itself.
+// It moves while nothing lies over it.
 void MenuGame::rest() {
-    ui::Overlay* top = nullptr;
-    for (auto& node : pages->children()) {
-        auto page = dynamic_cast<ui::Overlay*>(node.get());
-        if (!page || !page->isOpen()) continue;
-        if (top) top->pauseAnimation();
-        top = page;
-    }
-    if (top) isUp ? top->resumeAnimation() : top->pauseAnimation();
-    bool moves = isUp && !top && !offline;
+    bool moves = isUp && !host.pages().top() && !offline;
     if (std::exchange(isMoving, moves) == moves) return;
     if (!moves) {
         compoListGame->disable();
@@ -302,17 +281,6 @@ void MenuGame::reLoadGUI() {
     topHeaderPanel->reLoadGUI();
     bottomPanel->reLoadGUI();
     compoListGame->reloadGUI();
-    if (compoDailyBonus) compoDailyBonus->reLoadGUI();
-    if (compoVipPointUp) compoVipPointUp->reLoadGUI();
-    for (ui::Popup* each : {static_cast<ui::Popup*>(compoVipInfo), static_cast<ui::Popup*>(compoUserMission),
-                            static_cast<ui::Popup*>(compoSuKien), static_cast<ui::Popup*>(compoLeaderBoard),
-                            static_cast<ui::Popup*>(screenFriends), static_cast<ui::Popup*>(compoThongBao)})
-        if (each) each->reLoadGUI();
-    for (FriendDialog* each : {static_cast<FriendDialog*>(compoMessageMakeFriend),
-                               static_cast<FriendDialog*>(compoQuickMakeFriend)})
-        if (each) each->reLoadGUI();
-    if (compoCauHinh) compoCauHinh->reLoadGUI();
-    if (bangHoiWeb) bangHoiWeb->reLoadGUI();
     refeshButtonHaveConfig();
     reloadListGame(category->currentCategoryID);
 }
@@ -369,7 +337,8 @@ void MenuGame::refeshMyCoinAndName() {
     topHeaderPanel->myInfoMC->setCoin(info->coin);
     bottomPanel->profilePanel->setNickName(info->nickName);
     bottomPanel->vipInfo->updateDataUserVipInfo(host.account());
-    if (compoVipInfo && compoVipInfo->isOpen()) compoVipInfo->fill();
+    auto vipInfo = host.pages().made<CompoVipInfo>("compoVipInfo");
+    if (vipInfo && vipInfo->isOpen()) vipInfo->fill();
     const std::string& path = info->avatarPath;
     std::string address = path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path);
     bottomPanel->profilePanel->showAvatar(info->userId, address);
@@ -441,20 +410,31 @@ void MenuGame::refeshBottomPanel() {
 // --- What the club gives away.
 
 void MenuGame::showPopupDailyBonus(const Json& offer) {
-    if (!offer.is_object()) return checkAciveBannerPromotion();
-    page(compoDailyBonus, "compoDailyBonus", host)->onBalance = {this, &MenuGame::refeshMyCoinAndName};
-    compoDailyBonus->onCollect = {this, &MenuGame::showEffectCoinFlyDailyBonus};
-    compoDailyBonus->onLeave = {this, &MenuGame::checkAciveBannerPromotion};
-    compoDailyBonus->show(offer);
+    checkAciveBannerPromotion();
+    if (!offer.is_object()) return;
+    host.popUpController().pushPopup(PopupController::DAILY_BONUS,
+                                     {this, [this, offer] {
+                                          auto& page =
+                                              host.pages().raised<CompoDailyBonus>("compoDailyBonus", host);
+                                          page.onBalance = {this, &MenuGame::refeshMyCoinAndName};
+                                          page.onCollect = {this, &MenuGame::showEffectCoinFlyDailyBonus};
+                                          page.show(offer);
+                                      }});
 }
 
 void MenuGame::showEffectCoinFlyDailyBonus(stage::Point from) {
-    page(coinEffect, "coinEffect")->onLanded = {this, [this] {
-                                                    if (const auto& info = host.account().loginInfo)
-                                                        topHeaderPanel->myInfoMC->setCoinEffect(info->coin);
-                                                    checkAciveBannerPromotion();
-                                                }};
-    coinEffect->show(from, {362, 37});
+    auto& coins = host.pages().raised<CoinEffectContainer>("coinEffect");
+    coins.onLanded = {this, [this] {
+                          if (const auto& info = host.account().loginInfo)
+                              topHeaderPanel->myInfoMC->setCoinEffect(info->coin);
+                      }};
+    coins.show(from, {362, 37});
+}
+
+CompoBigBannerPromotion& MenuGame::bigBannerPromotion() {
+    auto& page = host.pages().raised<CompoBigBannerPromotion>("CompoBigBannerPromotion", host);
+    page.onTap = {this, &MenuGame::onPromotion};
+    return page;
 }
 
 void MenuGame::showPopupEventLobbyAward() {
@@ -462,7 +442,8 @@ void MenuGame::showPopupEventLobbyAward() {
              {this, [this](const Json& answer) {
                   const Json& event = base::element(base::member(answer, "Data"), 0);
                   if (base::integer(answer, "Result") != 1 || !event.is_object()) return;
-                  showPopupVipUpgrade(event);
+                  host.popUpController().pushPopup(PopupController::VIP_POINTS,
+                                                   {this, [this, event] { showPopupVipUpgrade(event); }});
                   for (auto& award : base::listOf(event, "Award")) {
                       shell::MAnalytics::trackingBuyCoin(base::text(award, "ItemType"),
                                                          base::text(award, "ItemAmount"),
@@ -472,25 +453,26 @@ void MenuGame::showPopupEventLobbyAward() {
 }
 
 void MenuGame::showPopupVipUpgrade(const Json& event) {
-    if (compoVipPointUp && compoVipPointUp->visible) return; // one at a time
-    page(compoVipPointUp, "compoVipPointUp", host)->onReceive = {this,
-                                                                 &MenuGame::showEffectCoinFlyDailyBonus};
-    compoVipPointUp->show(event);
+    auto& page = host.pages().raised<CompoVipPointUp>("compoVipPointUp", host);
+    page.onReceive = {this, &MenuGame::showEffectCoinFlyDailyBonus};
+    page.show(event);
 }
 
 void MenuGame::showPopupVipInfo() {
-    page(compoVipInfo, "compoVipInfo", host)->onBuy = {this, [this] { go("BtnNapGold"); }};
-    compoVipInfo->show(opens("BtnNapGold"));
+    auto& page = host.pages().raised<CompoVipInfo>("compoVipInfo", host);
+    page.onBuy = {this, [this] { go("BtnNapGold"); }};
+    page.show(opens("BtnNapGold"));
 }
 
 void MenuGame::showUserMission() {
-    page(compoUserMission, "compoUserMission", host)->onBalance = {this, &MenuGame::refeshMyCoinAndName};
-    compoUserMission->show();
+    auto& page = host.pages().raised<CompoUserMission>("compoUserMission", host);
+    page.onBalance = {this, &MenuGame::refeshMyCoinAndName};
+    page.show();
 }
 
-void MenuGame::onSuKien() { page(compoSuKien, "compoEvent", host)->show(); }
+void MenuGame::onSuKien() { host.pages().raised<CompoEvent>("compoEvent", host).show(); }
 
-void MenuGame::onRanking() { page(compoLeaderBoard, "compoLeaderBoard", host)->show(); }
+void MenuGame::onRanking() { host.pages().raised<CompoLeaderBoard>("compoLeaderBoard", host).show(); }
 
 void MenuGame::checkOpenGiftBox() {
     if (opens("BtnGiftAds")) topHeaderPanel->giftAds->checkOpenGiftBox();

@@ -1,26 +1,14 @@
 #pragma once
-#include "account/LanguageMC.h"
 #include "menu/AdsHelper.h"
 #include "menu/BottomPanel.h"
 #include "menu/BroadcastMC.h"
 #include "menu/CompoBigBannerPromotion.h"
-#include "menu/CompoCauHinh.h"
 #include "menu/CompoFunctionInMenu.h"
 #include "menu/CompoListGame.h"
 #include "menu/ListGameCategory.h"
 #include "menu/OfflineMenu.h"
 #include "menu/TopHeaderPanel.h"
-#include "menu/rewards/CoinEffectContainer.h"
-#include "menu/rewards/CompoDailyBonus.h"
-#include "menu/rewards/CompoEvent.h"
-#include "menu/rewards/CompoLeaderBoard.h"
-#include "menu/rewards/CompoUserMission.h"
-#include "menu/rewards/CompoVipInfo.h"
-#include "menu/rewards/CompoVipPointUp.h"
-#include "menu/social/CompoQuickMakeFriend.h"
 #include "menu/social/CompoThongBao.h"
-#include "menu/social/ScreenFriends.h"
-#include "ui/WebPage.h"
 
 namespace menu {
 
@@ -48,8 +36,7 @@ public:
     int currentCategory() const { return category->currentCategoryID; } // the tab of the games
     void showCategory(int id);
     bool isPlayGameOffline() const { return category->currentCategoryID == ListGameCategory::GAME_OFFLINE; }
-    // Closes what is open. False when nothing is.
-    bool getBackFromAndroidButton();
+    void getBackFromAndroidButton(); // closes the function menu
     // A release somewhere on the screen closes the function menu, unless it was on it.
     void onMouseUp(const stage::Node* target);
 
@@ -58,22 +45,20 @@ public:
     void showChangeLanguage();
     void showBangHoiWeb(const std::string& address);
     void onSignOut();
-    void hideAllComponentsInMenuGame(); // at once
 
     // --- What the club has to tell.
     void requestMessageUnread();
     void requestBroadcastMessage() { broadcast->onStartGetBoardCastMessage(); }
     void refeshBottomPanel(); // who wins, who leads, the player's level, and the broadcasts
     void loadListEventHighLight() { bottomPanel->eventHighLight->getListEventHighLight(); }
-    void loadBannerPromotion() { bigBannerPromotion->getListBanner(); }
-    // The day's bonus is dealt with: now the promotion may come.
-    void checkAciveBannerPromotion() { bigBannerPromotion->show(); }
+    void loadBannerPromotion() { bigBannerPromotion().getListBanner(); }
+    // Whether there is a bonus today is known: now the promotion may come.
+    void checkAciveBannerPromotion() { bigBannerPromotion().show(); }
     void checkOpenGiftBox();
 
     // --- What the club gives away.
-    // The wheel, as the club offers it; without an offer the promotion's turn has come.
-    void showPopupDailyBonus(const Json& offer);
-    void showPopupEventLobbyAward(); // new VIP points, if there are any
+    void showPopupDailyBonus(const Json& offer); // the wheel, if the club offers it
+    void showPopupEventLobbyAward();             // new VIP points, if there are any
 
 private:
     // A way from the menu to somewhere else: who taps that button, or chooses that function, goes it.
@@ -81,19 +66,18 @@ private:
         std::string_view button; // in the header or the bar
         std::optional<Action> action;
         base::Call<> open;
-        std::function<ui::Overlay*()> page = {}; // what opens over the menu
     };
     std::vector<Way> ways();
     bool opens(std::string_view button) const;
     void go(std::string_view button);
     void onTap(base::Event& event);
-    template <class T, class... Args> T* page(Ref<T>& made, const char* name, Args&&... args);
     void rest();
     void onFriend();
     void showMessageMakeFriend(const Json& requests);
     void showCompoQuickMakeFriend();
     void onThongBao(CompoThongBao::Tab tab);
     void showUnread(int messages);
+    CompoBigBannerPromotion& bigBannerPromotion();
     void onLinkToFanPage();
     void onPromotion(int type, const std::string& link);
     void showAdvertising();
@@ -118,22 +102,6 @@ private:
     Ref<BroadcastMC> broadcast;
     Ref<ui::ClipButton> btnCompoFunctionInMenu;
     Ref<CompoFunctionInMenu> compoFuntionInMenuLeft;
-    Ref<stage::Sprite> pages; // all that opens over the menu
-    Ref<CompoBigBannerPromotion> bigBannerPromotion;
-    Ref<CompoDailyBonus> compoDailyBonus;
-    Ref<CoinEffectContainer> coinEffect;
-    Ref<CompoVipPointUp> compoVipPointUp;
-    Ref<CompoVipInfo> compoVipInfo;
-    Ref<CompoUserMission> compoUserMission;
-    Ref<CompoEvent> compoSuKien;
-    Ref<CompoLeaderBoard> compoLeaderBoard;
-    Ref<CompoCauHinh> compoCauHinh;
-    Ref<ui::WebPage> bangHoiWeb;
-    Ref<ScreenFriends> screenFriends;
-    Ref<CompoMessageMakeFriend> compoMessageMakeFriend;
-    Ref<CompoQuickMakeFriend> compoQuickMakeFriend;
-    Ref<CompoThongBao> compoThongBao;
-    Ref<account::LanguageMC> selectLanguage;
     const std::vector<Way> allWays = ways();
     AdsHelper ads{host};
     bool isUp = false;      // no other screen covers it

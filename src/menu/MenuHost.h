@@ -1,11 +1,13 @@
 #pragma once
 #include "account/AccountHost.h"
+#include "menu/PopupController.h"
 
 namespace menu {
 
 // What the menu asks of the program around it.
 class MenuHost : public account::AccountHost {
 public:
+    virtual PopupController& popUpController() = 0;
     virtual void loadGame(int id) = 0;
     virtual bool isBuilt(int game) const = 0;          // a game whose module isn't there has no icon
     virtual void openLink(const std::string& key) = 0; // a page whose address the club hands out by that key

@@ -2,43 +2,16 @@
 
 namespace menu {
 
-void PopupController::pushNotice(ui::CompoNotify* notify, const std::string& text) {
-    if (text.empty() || text == "undefined") return;
-    notify->CallBackOpenNextPopup = {this, &PopupController::handleShowNextPopup};
-    notices.push_back({notify, {notify, [notify, text] { notify->ShowWithNoAutoOFF(text); }}});
-}
-
-void PopupController::pushPopup(ui::PopupItemSprite* target, base::Call<> show,
-                                std::function<bool()> mayShow) {
-    if (popup) return;
-    target->CallBackOpenNextPopup = {this, &PopupController::handleShowNextPopup};
-    popup = Item{target, std::move(show), std::move(mayShow)};
-}
-
-void PopupController::startShowPopUp() {
-    Item next;
-    bool isNotice = !notices.empty(); // it dims the screen itself
-    if (isNotice) {
-        next = notices.front();
-        notices.pop_front();
-    } else if (popup) {
-        next = *std::exchange(popup, {});
-    }
-    auto target = next.target.get();
-    if (!target || !next.mayShow()) return;
-    if (!isNotice) onMask(true);
-    next.show();
-    if (target->parent()) target->parent()->bringToFront(target);
-}
-
-void PopupController::handleShowNextPopup() {
-    onMask(false);
+void PopupController::pushPopup(Turn turn, base::Call<> show) {
+    waiting.emplace(turn, std::move(show));
     startShowPopUp();
 }
 
-void PopupController::clearAllData() {
-    notices.clear();
-    popup.reset();
+void PopupController::showNext() {
+    if (waiting.empty() || !mayShow(waiting.begin()->first)) return;
+    auto next = waiting.extract(waiting.begin());
+    next.mapped()();
+    startShowPopUp(); // that one may have had nothing to show
 }
 
 } // namespace menu

@@ -1,32 +1,28 @@
 #pragma once
-#include "ui/CompoNotify.h"
-#include <deque>
+#include "base/Timer.h"
+#include <map>
 
 namespace menu {
 
-// The popups that greet a player after he has signed in, one after the other: each comes up when the one
-// before it is gone.
+// What comes up by itself after a sign-in: one after the other, each when the one before it has gone.
+// Whatever comes late waits for its turn like the rest.
 class PopupController : public base::Tied {
 public:
-    // Notices go before other popups, of which only one can wait.
-    void pushNotice(ui::CompoNotify* notify, const std::string& text);
-    // One that mustn't show any more when its turn comes is dropped.
-    void pushPopup(ui::PopupItemSprite* popup, base::Call<> show, std::function<bool()> mayShow);
-    void startShowPopUp();
-    void clearAllData();
+    // Who goes first when several wait.
+    enum Turn { WELCOME, DAILY_BONUS, VIP_POINTS, PROMOTION, EVENT_PAGE };
 
-    base::Call<bool> onMask; // dims what lies behind
+    void pushPopup(Turn turn, base::Call<> show);
+    // There may be room for the next one.
+    void startShowPopUp() { soon.restart(); }
+    void clearAllData() { waiting.clear(); }
+
+    std::function<bool(Turn)> mayShow; // now
 
 private:
-    void handleShowNextPopup();
+    void showNext();
 
-    struct Item {
-        base::Weak<ui::PopupItemSprite> target;
-        base::Call<> show;
-        std::function<bool()> mayShow = [] { return true; };
-    };
-    std::deque<Item> notices;
-    std::optional<Item> popup;
+    std::multimap<Turn, base::Call<>> waiting;
+    base::Timer soon{base::Time(0), this, &PopupController::showNext, 1};
 };
 
 } // namespace menu

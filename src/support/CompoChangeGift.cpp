@@ -16,9 +16,8 @@ constexpr ui::WebViewController::Area area{130, 117, 1140, 592};
 constexpr float pageLeft = 119, buttonX = 540;
 } // namespace
 
-CompoChangeGift::CompoChangeGift(menu::MenuHost& host, const char* title)
+CompoChangeGift::CompoChangeGift(menu::MenuHost& host)
     : WebPage(0, area, [&host](const std::string& text) { host.say(text); }), host(host) {
-    writeTitle(title);
     handlers.onCommand = {this, &CompoChangeGift::onCommand};
     on(ui::Overlay::CLOSED, this, [this] { overlay->visible = false; });
     overlay->visible = false;

@@ -12,7 +12,7 @@ using stage::Ref;
 // picture, which he chooses while the page waits in the dark below.
 class CompoChangeGift : public ui::WebPage {
 public:
-    CompoChangeGift(menu::MenuHost& host, const char* title); // a caption
+    explicit CompoChangeGift(menu::MenuHost& host);
     bool handleBack() override;
 
 private:

@@ -23,7 +23,7 @@ PopUpHotLineFeedBack::PopUpHotLineFeedBack(account::AccountHost& host) {
     button = addNew<stage::Clip>("light", "BtnHotlineAndFeedback");
     button->touchable = button->childrenTouchable = false;
     hotLineScreen = addNew<HotLineScreen>("hotLineScreen", host);
-    hotLineScreen->onCall = {this, [this] { hide(); }};
+    hotLineScreen->onCall = {this, &PopUpHotLineFeedBack::hide};
 }
 
 void PopUpHotLineFeedBack::build() {
@@ -85,19 +85,26 @@ void PopUpHotLineFeedBack::show(bool signedIn) {
     build();
     if (wasHidden) column->y = hiddenY();
     open = visible = veil->visible = button->visible = true;
+    raise(OPENED, true);
     stage::animate(column, 500ms, {.y = 0});
 }
 
-void PopUpHotLineFeedBack::hide(bool isAnimate) {
+void PopUpHotLineFeedBack::hide() {
+    if (std::exchange(open, false)) raise(CLOSING, true);
+    leave();
+    stage::animate(column, 500ms, {.y = hiddenY()}, {.onEnd = {this, &PopUpHotLineFeedBack::putAway}});
+}
+
+void PopUpHotLineFeedBack::putAway() {
+    leave();
+    if (std::exchange(visible, false)) raise(CLOSED, true);
+}
+
+void PopUpHotLineFeedBack::leave() {
     open = veil->visible = button->visible = false;
     hotLineScreen->hide();
     stage::stopMotions(column);
     markHotline();
-    if (!isAnimate) {
-        visible = false;
-        return;
-    }
-    stage::animate(column, 500ms, {.y = hiddenY()}, {.onEnd = {this, [this] { visible = false; }}});
 }
 
 void PopUpHotLineFeedBack::showHotline() {

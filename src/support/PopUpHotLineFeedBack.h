@@ -1,20 +1,22 @@
 #pragma once
 #include "support/HotLineScreen.h"
+#include "ui/Overlay.h"
 #include "ui/Veil.h"
 
 namespace support {
 
 // The column of help that comes out beside the support button, with the list of numbers at its side: whom to
 // call, how the games are played and, for whoever is signed in, his password and a letter to the club.
-class PopUpHotLineFeedBack : public ui::ZVSprite {
+class PopUpHotLineFeedBack : public ui::ZVSprite, public ui::Overlay {
 public:
     explicit PopUpHotLineFeedBack(account::AccountHost& host);
 
     base::Call<> onGuide, onChangePass, onFeedback;
     // Below the button of the menu, or above that of the login screen.
     void show(bool isSignedIn);
-    void hide(bool isAnimate = true);
-    bool isOpen() const { return open; }
+    void hide() override;
+    void putAway() override;
+    bool isOpen() const override { return open; }
     void showHotline(); // or hides it
     void reLoadGUI();
 
@@ -22,6 +24,7 @@ public:
 
 private:
     void build();
+    void leave();
     void addRow(const char* name, Ref<stage::Sprite> face, base::Call<> act);
     void markHotline();
 

@@ -5,29 +5,16 @@
 namespace support {
 
 namespace {
-constexpr ui::WebViewController::Area viewPort{119, 130, 1161, 590};
+constexpr ui::WebViewController::Area area{119, 130, 1161, 590};
 constexpr int backgroundWebViewWidth = 1280, backgroundWebViewHeight = 545;
 } // namespace
 
-PopupWebView::PopupWebView(menu::MenuHost& host) {
-    name = "_popupEvent";
-    visible = false;
-    movie = addNew<ui::WebPage>("movie", static_cast<int>(shell::Action::SU_KIEN), viewPort);
-    movie->handlers = {.onComplete = {this,
-                                      [this] {
-                                          onLoad();
-                                          paintBackground();
-                                      }},
-                       .onCommand = {this, [this, &host](const ui::WebCommand& command) {
-                                         if (command.name == "loadGame") hide();
-                                         obey(host, command);
-                                     }}};
-    movie->on(ui::Overlay::CLOSED, this, [this] { setVisible(false); });
-}
-
-void PopupWebView::show(const std::string& url) {
-    setVisible(true);
-    movie->slideIn({this, [this, url] { movie->loadURL(url); }});
+PopupWebView::PopupWebView(menu::MenuHost& host) : WebPage(static_cast<int>(shell::Action::SU_KIEN), area) {
+    handlers = {.onComplete = {this, &PopupWebView::paintBackground},
+                .onCommand = {this, [this, &host](const ui::WebCommand& command) {
+                                  if (command.name == "loadGame") hide();
+                                  obey(host, command);
+                              }}};
 }
 
 void PopupWebView::paintBackground() {

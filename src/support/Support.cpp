@@ -1,5 +1,9 @@
 #include "support/Support.h"
-#include "stage/Clip.h"
+#include "support/CompoChangeGift.h"
+#include "support/FeedBackScreen.h"
+#include "support/GuideScreen.h"
+#include "support/PopUpHotLineFeedBack.h"
+#include "support/PopupWebView.h"
 
 namespace support {
 
@@ -7,21 +11,17 @@ using shell::Action;
 
 namespace {
 constexpr ui::WebViewController::Area inFrame{255, 140, 890, 515}, whole{119, 100, 1161, 620};
+constexpr const char* column = "popUpHotLineFeedBack";
 } // namespace
 
 // --- The column of help.
 
 void Support::showPopUpHotLineAndFeedBack(bool isSignedIn) {
-    auto& popup = made(popUpHotLineFeedBack, "popUpHotLineFeedBack", host);
+    auto& popup = host.pages().raised<PopUpHotLineFeedBack>(column, host);
     popup.onGuide = {this, &Support::showGuideScreen};
     popup.onChangePass = onChangePass;
     popup.onFeedback = {this, &Support::showFeedBack};
-    root.bringToFront(&popup);
     popup.isOpen() ? popup.hide() : popup.show(isSignedIn);
-}
-
-void Support::hidePopUpHotLineAndFeedBack() {
-    if (popUpHotLineFeedBack && popUpHotLineFeedBack->isOpen()) popUpHotLineFeedBack->hide();
 }
 
 void Support::onMouseUp(const stage::Node* target) {
@@ -29,16 +29,20 @@ void Support::onMouseUp(const stage::Node* target) {
         bool isButton = node->name == "btn_setting2" || node->name == "hotlineAndFeedbackIcon";
         if (isButton || node->name == "hotlineIcon") return;
     }
-    hidePopUpHotLineAndFeedBack();
+    auto popup = host.pages().made<PopUpHotLineFeedBack>(column);
+    if (popup && popup->isOpen()) popup->hide();
 }
+
+void Support::showFeedBack() { host.pages().raised<FeedBackScreen>("feedBackScreen", host).show(); }
+void Support::showGuideScreen() { host.pages().raised<GuideScreen>("guideScreen", host).show(); }
 
 // --- Pages of the web.
 
-ui::WebPage& Support::webPage(Ref<ui::WebPage>& page, const char* name, Action title) {
+ui::WebPage& Support::webPage(const char* name, Action title) {
     bool isForum = title == Action::DIEN_DAN; // its answer is always an address
     base::Call<const std::string&> say{this, [this](const std::string& text) { host.say(text); }};
-    return made(page, name, static_cast<int>(title), isForum ? inFrame : whole, isForum ? nullptr : say,
-                isForum ? 0 : 0.2f);
+    return host.pages().raised<ui::WebPage>(name, static_cast<int>(title), isForum ? inFrame : whole,
+                                            isForum ? nullptr : say, isForum ? 0 : 0.2f);
 }
 
 void Support::open(const std::string& type, const std::string& url) {
@@ -46,66 +50,21 @@ void Support::open(const std::string& type, const std::string& url) {
                                                                 {"GameMoi", "new-games"},
                                                                 {"GoldFree", "free-coins"},
                                                                 {"GiaiDau", "tournaments"}};
-    Ref<ui::WebPage> page;
     if (type == "Lucky") {
-        page = &webPage(gameWebScreen, "gameWebScreen", Action::GAME_WEB);
+        webPage("gameWebScreen", Action::GAME_WEB).open(url);
     } else if (type == "DienDan") {
-        page = &webPage(forumScreen, "forumScreen", Action::DIEN_DAN);
+        webPage("forumScreen", Action::DIEN_DAN).open(url);
     } else if (type == "WebviewLink") {
-        page = &webPage(popupDoiThuongWeb, "popupDoiThuongWeb", Action::DOI_THUONG_WEB);
+        webPage("popupDoiThuongWeb", Action::DOI_THUONG_WEB).open(url);
     } else if (auto title = titles.find(type); title != titles.end()) {
-        page = &made(gifts[type], "CompoChangeGift", host, title->second);
+        auto& page = host.pages().raised<CompoChangeGift>("CompoChangeGift", host);
+        page.writeTitle(title->second);
+        page.open(url);
     }
-    if (page) page->open(url);
 }
 
-PopupWebView& Support::popUpEventWebView() {
-    if (!_popUpEventWebView) {
-        _popUpEventWebView = stage::make<PopupWebView>(host);
-        root.add(_popUpEventWebView);
-    }
-    return *_popUpEventWebView;
-}
-
-// --- All of them.
-
-std::vector<Ref<ui::Popup>> Support::pages() const {
-    std::vector<Ref<ui::Popup>> all{feedBackScreen, guideScreen, forumScreen, gameWebScreen,
-                                    popupDoiThuongWeb};
-    for (auto& [type, page] : gifts) all.emplace_back(page);
-    std::erase(all, nullptr);
-    return all;
-}
-
-bool Support::closeEvent() {
-    bool isOpen = _popUpEventWebView && _popUpEventWebView->isOpen();
-    if (isOpen) _popUpEventWebView->hide();
-    return isOpen;
-}
-
-bool Support::closeOne() {
-    if (popUpHotLineFeedBack && popUpHotLineFeedBack->isOpen()) {
-        popUpHotLineFeedBack->hide();
-        return true;
-    }
-    for (auto& page : pages()) {
-        if (!page->isOpen()) continue;
-        if (!page->handleBack()) page->hide();
-        return true;
-    }
-    return false;
-}
-
-void Support::putAway() {
-    if (popUpHotLineFeedBack) popUpHotLineFeedBack->hide(false);
-    if (_popUpEventWebView) _popUpEventWebView->putAway();
-    for (auto& page : pages()) page->putAway();
-}
-
-void Support::reLoadGUI() {
-    if (popUpHotLineFeedBack) popUpHotLineFeedBack->reLoadGUI();
-    if (_popUpEventWebView) _popUpEventWebView->reLoadGUI();
-    for (auto& page : pages()) page->reLoadGUI();
+void Support::showPopUpEventWebView(const std::string& url) {
+    host.pages().raised<PopupWebView>("_popupEvent", host).open(url);
 }
 
 } // namespace support

@@ -101,7 +101,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     endings.timeout = std::move(options.onTimeout);
     endings.forceClose = std::move(options.onForceClose);
     alpha = 1;
-    setVisible(true);
+    visible = true;
 
     txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, true, stage::Align::center));
     txtMessage->setField(0);
@@ -139,6 +139,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
         timer1.restart(timeOut);
         if (txtTimer->visible) timer3.restart();
     }
+    raise(OPENED, true);
 }
 
 void CompoNotify::caption(const std::vector<std::string>& captions) {
@@ -212,7 +213,10 @@ void CompoNotify::Hide() {
     stage::stopMotions(this);
     endings = {};
     auto gone = std::exchange(onGone, {});
-    setVisible(false);
+    if (std::exchange(visible, false)) {
+        raise(CLOSING, true);
+        raise(CLOSED, true);
+    }
     gone();
 }
 

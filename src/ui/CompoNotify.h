@@ -2,8 +2,8 @@
 #include "base/Timer.h"
 #include "stage/Text.h"
 #include "ui/Frame.h"
+#include "ui/Overlay.h"
 #include "ui/PlateButton.h"
-#include "ui/PopupItemSprite.h"
 #include "ui/TextureButton.h"
 #include "ui/Veil.h"
 
@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 // The program's notice: a message over a dimmed screen. It fades away by itself, or has one of five sets of
 // buttons. However it ends, it is hidden first and then runs what was given for that end, once. Texts are
 // markup: another person's words go in through StringUtils::plainText.
-class CompoNotify : public PopupItemSprite {
+class CompoNotify : public ZVSprite, public Overlay {
 public:
     enum Mode {
         Notify_NoButton = 1,
@@ -61,8 +61,11 @@ public:
 
     // Takes it away as if nothing had been chosen.
     void Hide();
-    // What its close button does. Without one it stays.
+    // What its close button does. Without one it stays until it is answered.
     void Close();
+    bool isOpen() const override { return visible; }
+    void hide() override { Close(); }
+    void putAway() override { Hide(); }
     Mode mode() const { return mode_; }
     void reLoadGUI();
 

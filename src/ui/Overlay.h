@@ -3,16 +3,17 @@
 
 namespace ui {
 
-// What opens over a screen, a page or a dialog. The screen below rests meanwhile, and lets the back key close
-// it.
+// What opens over a screen: a page, a dialog or a notice. Whatever lies below a page rests meanwhile; the
+// back key closes what lies on top.
 class Overlay {
 public:
-    // Raised by it, and bubbling: it begins to open, and is gone.
-    static constexpr std::string_view OPENED = "overlayOpened", CLOSED = "overlayClosed";
+    // Raised by it, and bubbling: it begins to open, begins to close, and is gone.
+    static constexpr std::string_view OPENED = "overlayOpened", CLOSING = "overlayClosing",
+                                      CLOSED = "overlayClosed";
 
     virtual ~Overlay() = default;
-    virtual bool isOpen() const = 0;
-    virtual void hide() = 0;
+    virtual bool isOpen() const = 0; // and doesn't close yet
+    virtual void hide() = 0;         // unless it wants an answer
     // At once, with what it still holds of the player: another screen takes the place of the one below it.
     virtual void putAway() {
         if (isOpen()) hide();

@@ -40,8 +40,9 @@ void Popup::addCloseButton() {
 
 void Popup::writeTitle(const char* name) {
     caption = name;
-    written = header->addNew<stage::Text>("title", stage::Clip::caption(name),
-                                          stage::TextStyle{.size = 34, .weight = 800});
+    if (!written)
+        written = header->addNew<stage::Text>("title", "", stage::TextStyle{.size = 34, .weight = 800});
+    written->setText(stage::Clip::caption(name));
     written->place(156, 28);
 }
 
@@ -95,7 +96,7 @@ void Popup::slideOut(base::Call<> onDone) {
     Root::current().endLoad();
     endLoad();
     pauseAnimation();
-    open = false;
+    if (std::exchange(open, false)) raise(CLOSING, true);
     bool wasShown = visible;
     if (!land()) return;
     if (wasShown && !visible) return onDone(); // it was on its way out, and has just landed there

@@ -51,7 +51,7 @@ void PopupRed::Close() {
 }
 
 void PopupRed::Hide() {
-    visible = false;
+    if (std::exchange(visible, false)) raise(CLOSING, true);
     raise(CLOSED, true);
     callBackHideFunction();
 }

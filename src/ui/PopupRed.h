@@ -24,6 +24,9 @@ public:
     void Close();
     bool isOpen() const override { return visible; }
     void hide() override { Close(); }
+    void putAway() override {
+        if (visible) Hide();
+    }
 
     Ref<Veil> overlay = addNew<Veil>("overlay");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");

@@ -24,10 +24,6 @@ protected:
         until([&] { return shows("_compoNotify"); });
         return text("txt_Notify");
     }
-    void close() {
-        screen->pressKey("Escape");
-        advance(1s);
-    }
 
     club::Phone phone;
 };
@@ -48,14 +44,14 @@ TEST_F(ExchangeTest, CoinsBecomeACardForThePhone) {
     press("btnAgree");
     EXPECT_EQ(notice(), "Phần quà đang chờ bạn trong hộp thư");
     until([&] { return root->account().loginInfo->coin == 226000; });
-    close();
+    back();
 
     portal.lose("FncExchangeCardChangeStars");
     choose(1);
     press("btnAgree");
     EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
-    close();
-    close();
+    back();
+    back();
     EXPECT_FALSE(shows("exchangeScreen"));
     until([&] { return root->account().loginInfo->coin == 166000; }); // it was only the answer that got lost
 }

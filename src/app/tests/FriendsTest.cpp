@@ -70,7 +70,7 @@ TEST_F(FriendsTest, SigningOutLeavesNothingOfThePlayer) {
     openFriends();
     press("IconSearchFriends");
     press("searchFriends/B"); // its answer comes too late
-    screen->find<menu::MenuGame>("menuGame")->hideAllComponentsInMenuGame();
+    root->pages().putAway();
     advance(2s);
     EXPECT_FALSE(shows("screenFriends"));
     EXPECT_EQ(cards("listFriends"), 0);

@@ -88,6 +88,15 @@ TEST_F(MenuTest, WhoChangesTheLanguageIsWhereHeWas) {
     EXPECT_EQ(std::ranges::count(portal.calls(), "login"), 1);
 }
 
+TEST_F(MenuTest, AQuestionWithoutACloseButtonWaitsForItsAnswer) {
+    enter();
+    menu()->onSignOut();
+    back();
+    EXPECT_TRUE(shows("_compoNotify"));
+    press("btnNotAgree");
+    EXPECT_FALSE(shows("_compoNotify"));
+}
+
 TEST_F(MenuTest, ANewPasswordHoldsAfterANewStart) {
     enter();
     menu()->showPopupSetting();
@@ -104,7 +113,7 @@ TEST_F(MenuTest, ANewPasswordHoldsAfterANewStart) {
         press("btnChangePass");
         until([&] { return shows("_compoNotify"); });
         EXPECT_EQ(textOf("txt_Notify"), told);
-        screen->pressKey("Escape");
+        back();
         EXPECT_EQ(InfoStoredOnClientManager::getPass(),
                   told == std::string("Cập nhật thành công") ? fresh : "matkhau");
     }

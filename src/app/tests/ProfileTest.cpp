@@ -101,12 +101,17 @@ TEST_F(ProfileTest, TheBackKeyClosesWhatLiesOnTopAndAnotherScreenAll) {
     enter();
     press("menuGame/ProfilePanel");
     advance(1s);
+    press("menuGame/XepHangPanel");
+    advance(1s);
     open(mai);
     press("popupUserInfo/btnSendMessage");
     advance(1s);
-    for (auto page : {"popUpSendMessageByWS", "popupUserInfo", "compoMyProfile"}) {
+    for (auto page : {"popUpSendMessageByWS", "popupUserInfo", "compoEvent", "compoMyProfile"}) {
         EXPECT_TRUE(shows(page));
-        back();
+        screen->pressKey("Escape");
+        advance(200ms);
+        screen->pressKey("Escape"); // impatience closes no other one
+        advance(1s);
         EXPECT_FALSE(shows(page));
     }
     press("menuGame/ProfilePanel");
@@ -142,6 +147,10 @@ TEST_F(ProfileTest, ThePageOfTheClubCompletesAnAccount) {
     advance(1s);
     until([&] { return shows("compoMyProfile/btnUpdateProfile"); });
     EXPECT_EQ(text("compoMyProfile/lbVipInfo"), "BẠC");
+    press("compoMyProfile/btnUpdateProfile");
+    advance(1s);
+    screen->pressKey("Escape");
+    advance(900ms); // it rises
     press("compoMyProfile/btnUpdateProfile");
     advance(1s);
     ASSERT_EQ(phone.webViews.size(), 1u);
@@ -187,7 +196,8 @@ TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
     EXPECT_TRUE(shows("compoUpdateProfile"));
     type("txtNickName", "tâm");
     press("compoUpdateProfile/btnUpdateProfile");
-    back(); // the answer comes when the dialog is open again, with empty fields
+    screen->pressKey("Escape"); // the answer comes when the dialog is open again, with empty fields
+    advance(1s);
     EXPECT_FALSE(root->isLoading);
     press("compoMyProfile/btnUpdateProfile");
     until([&] { return root->account().loginInfo->isUpdateProfile; });

@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "base/Text.h"
+#include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/LevelRatio.h"
 #include "stage/BitmapText.h"
 #include "ui/Format.h"
@@ -70,8 +71,31 @@ TEST_F(RewardsTest, TheWheelIsTurnedOnceAndItsCoinsAreCounted) {
 
 TEST_F(RewardsTest, NewPointsComeUpAfterSigningIn) {
     enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    advance(10s);
+    EXPECT_FALSE(shows("compoVipPointUp")); // one after the other
+    back();
     until([&] { return shows("compoVipPointUp/btnClose"); });
     EXPECT_EQ(textOf("compoVipPointUp/lbVipPoint"), "Bạn nhận được 20 VP");
+}
+
+TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
+    std::promise<void> go;
+    base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
+    answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
+    answer("EventLobby", club::Portal::no(""));
+    enter(true);
+    root->slideToTable();
+    advance(1s);
+    go.set_value();
+    bool later = false; // an answer that was sent after that one
+    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
+    until([&] { return later; });
+    advance(1s);
+    EXPECT_FALSE(shows("compoDailyBonus"));
+    root->slideToMenu();
+    advance(1s);
+    EXPECT_TRUE(shows("compoDailyBonus"));
 }
 
 TEST_F(RewardsTest, WhoeverLeavesTheWheelEarlyHasHisCoins) {
@@ -119,8 +143,7 @@ TEST_F(RewardsTest, ASpinThatIsRefusedOrNeverAnsweredLeadsOn) {
     until([&] { return shows("_compoNotify"); });
     EXPECT_EQ(textOf("txt_Notify"), "Hết lượt");
     EXPECT_TRUE(shows("compoDailyBonus"));
-    screen->pressKey("Escape");
-    advance(1s);
+    back();
     EXPECT_FALSE(shows("compoDailyBonus"));
 }
 
@@ -197,6 +220,8 @@ TEST_F(RewardsTest, BarsOfLevelsAreFilledByTheShareOfTheWay) {
 
 TEST_F(RewardsTest, ANewLevelShowsItsAwardsAndTheBackKeyEndsTheShow) {
     enter(false);
+    until([&] { return std::ranges::count(portal.calls(), "EventLobby") == 1; });
+    advance(1s);
     base::Json event = {{"VipPoint", 20},
                         {"CurrentVipPoint", 5010},
                         {"CurrentVip", {{"Vip", 1}, {"VipName", "Bạc"}, {"VipPoint", 500}}},

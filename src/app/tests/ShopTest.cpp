@@ -21,7 +21,7 @@ protected:
     std::string notice() {
         until([&] { return shows("_compoNotify"); });
         std::string said = text("txt_Notify");
-        screen->pressKey("Escape");
+        back();
         return said;
     }
     std::vector<std::string> asked(const std::string& start) {

@@ -72,6 +72,7 @@ protected:
         return node && node->isShown() && !node->ownBounds().isEmpty();
     }
     void back() {
+        advance(250ms); // in which something may have been closing
         screen->pressKey("Escape");
         advance(1s);
     }

@@ -176,7 +176,7 @@ TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {
         EXPECT_EQ(isTold ? screen->find<stage::Text>("txt_Notify")->text() : "", reason);
         for (auto& [each, text] : typed)
             EXPECT_EQ(field(each)->child("note")->visible, each == wrong && isTold) << each;
-        if (isTold) screen->pressKey("Escape");
+        if (isTold) back();
     }
     EXPECT_EQ(std::ranges::count(portal.calls(), "register_v3"), 0);
 }
@@ -200,7 +200,7 @@ TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
     EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "Mã xác nhận không đúng");
     EXPECT_EQ(screen->find<account::Field>("txtUserName")->text(), "tam¿");
     until([&] { return shows("capcha/picture"); });
-    screen->pressKey("Escape");
+    back();
     type("txtCapcha", "15563");
     press("btnRegister");
     screen->pressKey("Escape"); // the form closes, the answer still comes
@@ -435,7 +435,7 @@ TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
     EXPECT_TRUE(shows("loginScreen"));
 }
 
-TEST_F(StartTest, AGreetingDimsTheScreenOnce) {
+TEST_F(StartTest, WhatTheClubHasToSayGreetsThePlayer) {
     portal.web.put("/mobile/api", [](const club::Asked& asked) {
         if (asked.form.at("apiName") == "config") return club::Answer{R"({"status": 1, "data": [{}]})"};
         return club::Answer{
@@ -445,7 +445,6 @@ TEST_F(StartTest, AGreetingDimsTheScreenOnce) {
     startAtPortal();
     until([&] { return shows("_compoNotify/txt_Notify"); });
     EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "hello");
-    EXPECT_FALSE(shows("mask")); // the program's own, behind popups that have none
 }
 
 TEST_F(StartTest, APhoneWhoseServicesReportLateStartsOnce) {

@@ -1,4 +1,5 @@
 #include "Start.h"
+#include "account/PickImageHelper.h"
 #include "club/Phone.h"
 #include "stage/Photo.h"
 #include <filesystem>

@@ -13,7 +13,8 @@ public:
     CoinEffectContainer();
     void show(stage::Point from, stage::Point to);
     bool isOpen() const override { return visible; }
-    void hide() override; // without landing
+    void hide() override;                       // without landing
+    bool handleBack() override { return true; } // they land soon
 
     base::Call<> onLanded; // the last of them
 

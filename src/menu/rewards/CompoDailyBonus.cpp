@@ -238,26 +238,24 @@ void CompoDailyBonus::onRevealed() {
 
 void CompoDailyBonus::collect() {
     DailySpinSound::playSound(DailySpinSound::COLLECT);
-    leave(true);
+    leave();
     onCollect(btnCollect->toStage({btnCollect->width() / 2, btnCollect->height() / 2}));
 }
 
 void CompoDailyBonus::hide() {
-    if (isOpen()) leave(false);
+    if (isOpen()) leave();
 }
 
 // Whoever leaves early has his coins all the same. While it goes it takes no taps.
-void CompoDailyBonus::leave(bool hasCollected) {
+void CompoDailyBonus::leave() {
     bool isSeen = state == collectable;
     state = hidden;
+    raise(CLOSING, true);
     rest();
     content->childrenTouchable = false;
     if (!isSeen) onBalance();
     stage::animate(this, 500ms, {.alpha = 0});
-    stage::animate(content, 500ms, small, {.onEnd = {this, [this, hasCollected] {
-                                                         putAway();
-                                                         if (!hasCollected) onLeave();
-                                                     }}});
+    stage::animate(content, 500ms, small, {.onEnd = {this, &CompoDailyBonus::putAway}});
 }
 
 void CompoDailyBonus::putAway() {

@@ -25,7 +25,6 @@ public:
 
     base::Call<> onBalance;             // it has changed, and may be seen now
     base::Call<stage::Point> onCollect; // from where coins fly
-    base::Call<> onLeave;               // he has gone without collecting
 
 private:
     enum State { hidden, offered, asking, turning, revealing, collectable };
@@ -50,7 +49,7 @@ private:
     void reveal();
     void onRevealed();
     void collect();
-    void leave(bool hasCollected);
+    void leave();
     void rest();
 
     MenuHost& host;

@@ -215,6 +215,7 @@ void CompoVipPointUp::receive() {
 // While it rises it takes no taps.
 void CompoVipPointUp::hide() {
     if (!std::exchange(open, false)) return;
+    raise(CLOSING, true);
     rest();
     frame->childrenTouchable = false;
     stage::animate(mask, 1s, {.alpha = 0});

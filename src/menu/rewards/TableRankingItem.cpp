@@ -1,6 +1,7 @@
 #include "menu/rewards/TableRankingItem.h"
 #include "account/Profiles.h"
 #include "stage/Clip.h"
+#include "ui/AtlasPicture.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
 #include "ui/Portrait.h"

@@ -12,8 +12,7 @@ bool Shop::isSoldOnWeb() const {
 }
 
 NapGoldScreen& Shop::screen() {
-    if (!napGoldScreen) napGoldScreen = root.addNew<NapGoldScreen>("napGoldScreen", host, inAppPurchase);
-    return *napGoldScreen;
+    return host.pages().raised<NapGoldScreen>("napGoldScreen", host, inAppPurchase);
 }
 
 void Shop::showNapGold() {
@@ -25,47 +24,24 @@ void Shop::showNapGold() {
 }
 
 void Shop::loadURL(const std::string& url) {
-    if (napGoldScreen && napGoldScreen->isOpen()) return napGoldScreen->loadURL(url);
+    auto page = host.pages().made<NapGoldScreen>("napGoldScreen");
+    if (page && page->isOpen()) return page->loadURL(url);
     if (isRedirected) screen().show(url);
 }
 
 void Shop::onLinkAnswered() {
-    if (!std::exchange(isRedirected, false) && napGoldScreen) napGoldScreen->onLinkAnswered();
+    auto page = host.pages().made<NapGoldScreen>("napGoldScreen");
+    if (!std::exchange(isRedirected, false) && page) page->onLinkAnswered();
 }
 
 void Shop::showExchange() {
-    if (!exchangeScreen) {
-        exchangeScreen = root.addNew<ExchangeScreen>("exchangeScreen", host);
-        exchangeScreen->onExchanged = onExchanged;
-    }
-    exchangeScreen->show();
+    auto& page = host.pages().raised<ExchangeScreen>("exchangeScreen", host);
+    page.onExchanged = onExchanged;
+    page.show();
 }
 
 void Shop::openBank(const std::string& url) {
-    if (exchangeScreen) exchangeScreen->loadURL(url);
-}
-
-std::vector<Ref<ui::Popup>> Shop::pages() const {
-    std::vector<Ref<ui::Popup>> all{napGoldScreen, exchangeScreen};
-    std::erase(all, nullptr);
-    return all;
-}
-
-bool Shop::closeOne() {
-    for (auto& page : pages()) {
-        if (!page->isOpen()) continue;
-        page->hide();
-        return true;
-    }
-    return false;
-}
-
-void Shop::putAway() {
-    for (auto& page : pages()) page->putAway();
-}
-
-void Shop::reLoadGUI() {
-    for (auto& page : pages()) page->reLoadGUI();
+    if (auto page = host.pages().made<ExchangeScreen>("exchangeScreen")) page->loadURL(url);
 }
 
 } // namespace support

@@ -4,12 +4,11 @@
 
 namespace support {
 
-// Coins for money, and prizes for coins. Its screens lie over the menu or a table, and are made when they
-// first show.
+// Coins for money, and prizes for coins. Its pages open over the menu or a table.
 class Shop : public base::Tied {
 public:
-    Shop(ui::CompoWithLoading& root, menu::MenuHost& host, InAppPurchaseBilling& inAppPurchase)
-        : root(root), host(host), inAppPurchase(inAppPurchase) {}
+    Shop(menu::MenuHost& host, InAppPurchaseBilling& inAppPurchase)
+        : host(host), inAppPurchase(inAppPurchase) {}
 
     // Some clubs sell on a page of theirs instead, whose address the link service hands out.
     void showNapGold();
@@ -20,20 +19,12 @@ public:
     void openBank(const std::string& url); // an answer of that service for the page with the prizes
     base::Call<bool> onExchanged;          // see ExchangeScreen
 
-    bool closeOne(); // for the back key
-    void putAway();
-    void reLoadGUI();
-
 private:
     bool isSoldOnWeb() const;
     NapGoldScreen& screen();
-    std::vector<Ref<ui::Popup>> pages() const; // in the order of the back key
 
-    ui::CompoWithLoading& root;
     menu::MenuHost& host;
     InAppPurchaseBilling& inAppPurchase;
-    Ref<NapGoldScreen> napGoldScreen;
-    Ref<ExchangeScreen> exchangeScreen;
     bool isRedirected = false; // until the page's address has come
 };
 

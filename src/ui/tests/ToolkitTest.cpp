@@ -191,7 +191,9 @@ TEST_F(ToolkitTest, TextsHaveAFontThatHoldsTheirLanguage) {
 class NotifyTest : public ToolkitTest {
 protected:
     Ref<CompoNotify> notify = root->addNew<CompoNotify>("notify");
-    NotifyTest() { notify->CallBackOpenNextPopup = note("next"); }
+    NotifyTest() {
+        notify->on(Overlay::CLOSED, root.get(), [this] { heard.push_back("next"); });
+    }
 };
 
 TEST_F(NotifyTest, FadesAwayByItselfAndTellsIt) {

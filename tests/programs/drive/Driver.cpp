@@ -210,6 +210,8 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
         return done;
     }
     if (what == "key") {
+        // The program takes a back key that follows at once for impatience.
+        if (rest == "Escape" && inStep() < 250ms) return waiting;
         root.pressKey(rest);
         root.releaseKey(rest);
         return done;

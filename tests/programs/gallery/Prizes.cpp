@@ -36,6 +36,7 @@ public:
     shell::WebserviceInfo& webserviceInfo() override { return api; }
     const shell::Features& features() const override { return open; }
     shell::URLGamePath& urlGamePath() override { return paths; }
+    ui::Pages& pages() override { return absent<ui::Pages>(); }
     ui::CompoNotify& compoNotify() override {
         gallery.notify->parent()->bringToFront(gallery.notify);
         return *gallery.notify;
@@ -53,6 +54,7 @@ public:
     account::Profiles& profiles() override { return absent<account::Profiles>(); }
     account::FaceBookController& faceBook() override { return absent<account::FaceBookController>(); }
     account::GoogleSignInController& google() override { return absent<account::GoogleSignInController>(); }
+    menu::PopupController& popUpController() override { return absent<menu::PopupController>(); }
     void coverScreen() override {}
     void prepareSignIn() override {}
     void loginOK() override {}
