@@ -27,13 +27,13 @@ endfunction()
 strict(pch_std)
 strict(pch_json)
 
-# room(NAME [JSON] [NEEDS room...] [USES library...])
+# room(NAME [JSON] [TEST_PARTS count] [NEEDS room...] [USES library...])
 # Builds the room in this folder from all its sources. JSON: its sources include nlohmann/json.hpp.
 # NEEDS: the rooms whose headers it may include. USES: other people's libraries, for this room alone.
 # Folders in it without a CMakeLists.txt of their own belong to it. When one is called `tests`, its sources become
-# the program NAME-tests, which ctest runs.
+# the program NAME-tests, which ctest runs; TEST_PARTS: in so many parts side by side, as it takes long.
 function(room name)
-  cmake_parse_arguments(ROOM "JSON" "" "NEEDS;USES" ${ARGN})
+  cmake_parse_arguments(ROOM "JSON" "TEST_PARTS" "NEEDS;USES" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   file(GLOB folders LIST_DIRECTORIES true CONFIGURE_DEPENDS *)
   foreach(folder ${folders})
@@ -66,8 +66,21 @@ function(room name)
     target_precompile_headers(${name}-tests REUSE_FROM pch_json)
     target_link_libraries(${name}-tests PRIVATE ${name} testkit clublib)
     add_dependencies(${name}-tests package)
-    add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${name} PROPERTIES ENVIRONMENT TEST_TMPDIR=${CMAKE_CURRENT_BINARY_DIR})
+    if(NOT ROOM_TEST_PARTS)
+      set(ROOM_TEST_PARTS 1)
+    endif()
+    foreach(part RANGE 1 ${ROOM_TEST_PARTS})
+      set(test ${name})
+      if(ROOM_TEST_PARTS GREATER 1)
+        set(test ${name}-${part})
+      endif()
+      math(EXPR index "${part} - 1")
+      set(folder ${CMAKE_CURRENT_BINARY_DIR}/${test})
+      file(MAKE_DIRECTORY ${folder})
+      add_test(NAME ${test} COMMAND ${name}-tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+      set_tests_properties(${test} PROPERTIES ENVIRONMENT
+        "TEST_TMPDIR=${folder};GTEST_TOTAL_SHARDS=${ROOM_TEST_PARTS};GTEST_SHARD_INDEX=${index}")
+    endforeach()
   endif()
 endfunction()
 

@@ -5,6 +5,7 @@
 #include "stage/Page.h"
 #include "stage/Photo.h"
 #include "stage/Shelves.h"
+#include <atomic>
 #include <climits>
 #include <optional>
 #include <span>
@@ -20,8 +21,8 @@ struct Largest {
 };
 constexpr Largest shown{16 << 20, 4096};
 constexpr Largest taken{photo::largestFile, 8192}; // by the cameras of today
-std::uint32_t made = 0;
-constexpr int border = 1; // transparent, so that neighbours don't shine through
+std::atomic<std::uint32_t> made = 0;               // on several threads at once
+constexpr int border = 1;                          // transparent, so that neighbours don't shine through
 
 // A picture's size is in its head: it is asked for before millions of pixels are decoded. Nothing for what is
 // no PNG, JPEG or GIF.

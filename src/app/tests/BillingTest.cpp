@@ -55,7 +55,7 @@ TEST_F(BillingTest, CoinsComeOnceWhateverHappensToTheAnswer) {
                 enter();
             }
             until([&] { return root->account().loginInfo->coin == coins && kept() == 0; });
-            EXPECT_EQ(portal.accounts[0].coin, coins);
+            EXPECT_EQ(portal.accountsNow()[0].coin, coins);
             end();
         }
     }
@@ -75,8 +75,8 @@ TEST_F(BillingTest, OnlyWhoHasPaidGetsTheCoins) {
     end();
     enter();
     until([] { return kept() == 0; });
-    EXPECT_EQ(portal.accounts[0].coin, 350000);
-    EXPECT_EQ(portal.accounts[1].coin, 90000);
+    EXPECT_EQ(portal.accountsNow()[0].coin, 350000);
+    EXPECT_EQ(portal.accountsNow()[1].coin, 90000);
 }
 
 TEST_F(BillingTest, PurchasesInTheStoreItselfAreHeardFromTheStart) {

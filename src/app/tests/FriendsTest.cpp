@@ -32,13 +32,13 @@ protected:
         screen->pressPointer(place);
         screen->releasePointer(place);
     }
-    bool isFriend(base::Id other) { return portal.accounts[0].friends.contains(other); }
+    bool isFriend(base::Id other) { return portal.accountsNow()[0].friends.contains(other); }
 };
 
 TEST_F(FriendsTest, ARequestIsAcceptedOrDeclinedAndLeavesAtOnce) {
     enter();
     openFriends();
-    EXPECT_EQ(cards("listFriends"), static_cast<int>(portal.accounts[0].friends.size()));
+    EXPECT_EQ(cards("listFriends"), static_cast<int>(portal.accountsNow()[0].friends.size()));
     press("IconListRequest");
     until([&] { return shows("compoMessageMakeFriend"); });
     ASSERT_EQ(cards("compoMessageMakeFriend"), 3);
@@ -83,7 +83,7 @@ TEST_F(FriendsTest, OneAsksAnotherByHisNumberAndIntoHisGuild) {
     press("IconQuickMakeFriend");
     screen->find<stage::TextInput>("compoQuickMakeFriend/txtInput")->setText("1003");
     press("compoQuickMakeFriend/btnInput");
-    until([&] { return portal.accounts[2].requests.contains(1001); });
+    until([&] { return portal.accountsNow()[2].requests.contains(1001); });
     until([&] { return shows("_compoNotify"); });
     back();
     back();
@@ -95,9 +95,9 @@ TEST_F(FriendsTest, OneAsksAnotherByHisNumberAndIntoHisGuild) {
     until([&] { return shows("popupUserInfo/btnInviteAss"); });
     advance(1s);
     press("popupUserInfo/btnInviteAss");
-    until([&] { return !portal.letters.empty(); });
-    EXPECT_EQ(portal.letters[0].to, "2004"); // Dũng, the first by name
-    EXPECT_NE(portal.letters[0].text.find("Sen Vàng"), std::string::npos);
+    until([&] { return !portal.lettersNow().empty(); });
+    EXPECT_EQ(portal.lettersNow()[0].to, "2004"); // Dũng, the first by name
+    EXPECT_NE(portal.lettersNow()[0].text.find("Sen Vàng"), std::string::npos);
 }
 
 // The text has a mark that would end it.

@@ -34,6 +34,7 @@ TEST_F(MenuTest, UnderAPageNothingMovesNorAsksTheClub) {
     advance(3s);
     menu()->showPopupSetting();
     advance(1s);
+    settle();
     auto state = [&] {
         std::string all;
         for (auto name : {"broadcast/txtMessage", "container/EventHighLight_0"})
@@ -118,7 +119,7 @@ TEST_F(MenuTest, ANewPasswordHoldsAfterANewStart) {
                   told == std::string("Cập nhật thành công") ? fresh : "matkhau");
     }
     comeBack();
-    EXPECT_EQ(portal.accounts[0].password, "moi=&%41");
+    EXPECT_EQ(portal.accountsNow()[0].password, "moi=&%41");
 }
 
 TEST_F(MenuTest, APasswordChangeThatNobodyAnswersSaysSo) {

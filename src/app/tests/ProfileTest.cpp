@@ -89,8 +89,8 @@ TEST_F(ProfileTest, AMessageArrivesWholeAndAnEmptyOneIsNotSent) {
     until([&] { return shows("_compoNotify"); });
     advance(1s);
     EXPECT_FALSE(shows("popUpSendMessageByWS"));
-    ASSERT_EQ(portal.letters.size(), 1u);
-    EXPECT_EQ(portal.letters[0].to + portal.letters[0].text, "2002 2&messsend=5 \n=7");
+    ASSERT_EQ(portal.lettersNow().size(), 1u);
+    EXPECT_EQ(portal.lettersNow()[0].to + portal.lettersNow()[0].text, "2002 2&messsend=5 \n=7");
 
     root->profiles().showPopUpSendMessageByWS(cuc, "Cúc");
     EXPECT_EQ(text("lblUserReceive"), "Cúc");
@@ -159,7 +159,9 @@ TEST_F(ProfileTest, ThePageOfTheClubCompletesAnAccount) {
     page->onLoad();
     page->onMessage("logOut()");
     EXPECT_EQ(asked("userinfo"), 1);
-    portal.accounts[0].phone = "0901234567";
+    bool isTold = false;
+    auto visit = http.send({.address = page->loaded}, {root.get(), [&] { isTold = true; }});
+    until([&] { return isTold; });
     page->onMessage("closeUpdateProfileWithOTP()");
     until([&] { return !shows("compoMyProfile/btnUpdateProfile"); });
     advance(2s);
@@ -202,7 +204,7 @@ TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
     press("compoMyProfile/btnUpdateProfile");
     until([&] { return root->account().loginInfo->isUpdateProfile; });
 
-    EXPECT_EQ(portal.accounts.back().nick, "Tâm Đan");
+    EXPECT_EQ(portal.accountsNow().back().nick, "Tâm Đan");
     EXPECT_FALSE(InfoStoredOnClientManager::getInstantAccount());
     startAtPortal();
     until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });
@@ -242,7 +244,7 @@ TEST_F(ProfileTest, TellsHowToReachHim) {
     until([&] { return !shows("compoMyProfile/btnUpdateProfile"); });
     advance(2s);
     EXPECT_FALSE(shows("compoUpdateProfile"));
-    EXPECT_EQ(portal.accounts[0].email, "an+1@club.example");
+    EXPECT_EQ(portal.accountsNow()[0].email, "an+1@club.example");
     EXPECT_FALSE(shows("_compoNotify"));
 }
 

@@ -13,6 +13,11 @@ namespace {
 class RewardsTest : public StartTest {
 protected:
     void enter(bool isGreeted) {
+        arrive(isGreeted);
+        settle();
+    }
+    // While some answers are still to come.
+    void arrive(bool isGreeted) {
         portal.promotes = false;
         portal.gives = isGreeted;
         storeSignIn("matkhau");
@@ -258,7 +263,7 @@ TEST_F(RewardsTest, LevelsThatArriveLateFillTheirPage) {
                club::Portal::result({{"UserVipInfo", {{"VipLevel", 0}, {"VipPoint", 250}}},
                                      {"VipInfo", {{{"VipPoint", 0}}, {{"VipPoint", 1000}}}}}),
                go);
-    enter(false);
+    arrive(false);
     press("VipInfoPanel");
     advance(1s);
     EXPECT_FALSE(shows("compoVipInfo/panel"));

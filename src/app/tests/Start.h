@@ -63,6 +63,10 @@ protected:
         until([&] { return !root->account().listVipInfo.empty(); });
         advance(6s);
     }
+    // All that the program has asked is answered, and what it asks because of that.
+    void settle() {
+        until([&] { return !loop.isPending(); });
+    }
     std::string text(const std::string& name) {
         auto found = screen->find<stage::Text>(name);
         return found ? found->text() : "";

@@ -206,7 +206,7 @@ TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
     screen->pressKey("Escape"); // the form closes, the answer still comes
     EXPECT_FALSE(root->isLoading);
     until([&] { return !root->account().loginToken().empty(); });
-    EXPECT_EQ(portal.accounts.back().nick, "Tâm & Tí=1");
+    EXPECT_EQ(portal.accountsNow().back().nick, "Tâm & Tí=1");
     for (auto& asked : portal.web.asked()) {
         if (asked.body.find("register_v3") == std::string::npos) continue;
         EXPECT_EQ(asked.form.at("channelId") + "/" + asked.form.at("supchannelId"), "18/0");

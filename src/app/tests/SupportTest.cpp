@@ -74,13 +74,13 @@ TEST_F(SupportTest, ALetterToTheClubStaysUntilItIsTaken) {
     EXPECT_EQ(write("", "Bàn chơi rất đẹp"), "Chưa nhập tiêu đề");
     EXPECT_EQ(write("Góp ý", ""), "Chưa nhập nội dung");
     EXPECT_EQ(write("Góp ý", "mười ký tự"), "Nội dung phải hơn 10 ký tự");
-    EXPECT_TRUE(portal.letters.empty());
+    EXPECT_TRUE(portal.lettersNow().empty());
     EXPECT_EQ(write("Góp ý", "Xem https://club.example"), "Thư không được có đường dẫn");
     EXPECT_TRUE(shows("feedBackScreen"));
     EXPECT_EQ(screen->find<stage::TextInput>("txbContent")->text(), "Xem https://club.example");
     write("Góp ý", "Bàn chơi & ghế đẹp");
-    ASSERT_EQ(portal.letters.size(), 1u);
-    EXPECT_EQ(portal.letters[0].text, "Góp ý: Bàn chơi & ghế đẹp");
+    ASSERT_EQ(portal.lettersNow().size(), 1u);
+    EXPECT_EQ(portal.lettersNow()[0].text, "Góp ý: Bàn chơi & ghế đẹp");
     EXPECT_FALSE(shows("feedBackScreen"));
 }
 

@@ -217,6 +217,16 @@ void Portal::expireTokens() {
     for (auto& [id, issued] : tokens) issued.emplace_back();
 }
 
+std::vector<Portal::Account> Portal::accountsNow() const {
+    std::lock_guard lock(guard);
+    return accounts;
+}
+
+std::vector<Portal::Letter> Portal::lettersNow() const {
+    std::lock_guard lock(guard);
+    return letters;
+}
+
 std::vector<std::string> Portal::calls() const {
     std::lock_guard lock(guard);
     return called;
@@ -277,6 +287,7 @@ Portal::Account* Portal::find(const std::string& name) {
 }
 
 Json Portal::signedIn(const Account& account) {
+    std::lock_guard lock(guard);
     std::string token = "token-" + std::to_string(++made);
     tokens[std::to_string(account.id)].push_back(token);
     std::string friends;

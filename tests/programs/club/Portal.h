@@ -14,7 +14,6 @@ public:
     // The game server that it sends the players of each game to, as "host:port".
     explicit Portal(std::map<int, std::string> gameServers = {});
 
-    WebServer web;
     // Settings that point a program here.
     net::Json settings() const;
     // The same as a file; its path.
@@ -34,10 +33,12 @@ public:
         bool tellsOnPage = false; // his phone number, on a page of the club instead of in the program
         std::string avatar = "", guild = "";
     };
+    // The web server's threads write here while somebody is signed in: then tests read accountsNow().
     std::vector<Account> accounts{
         {"an", "matkhau", "An", 1001, 250000},    {"binh", "matkhau", "Bình", 1002, 90000},
         {"chi", "matkhau", "Chi", 1003, 7500000}, {"duc", "matkhau", "Đức", 1004, 640000},
         {"em", "matkhau", "Em", 1005, 3000},      {"giao", "matkhau", "Giao", 1006, 1200000}};
+    std::vector<Account> accountsNow() const;
     using Form = std::vector<std::pair<std::string, std::string>>; // in the order in which it came
     struct Call {
         Form form;
@@ -78,6 +79,7 @@ public:
         bool isRead = false;
     };
     std::vector<Letter> letters;
+    std::vector<Letter> lettersNow() const;
 
     // Coins that somebody is given here; the game server hears of them.
     void give(Account& account, double coins);
@@ -102,6 +104,8 @@ public:
     void checkCountry(const std::string& code);
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;
+    // No API is answered while this lives.
+    [[nodiscard]] auto hold() const { return std::unique_lock(guard); }
 
 private:
     void serveArt(const std::string& game, const net::Json& group);
@@ -110,12 +114,15 @@ private:
     std::map<int, std::string> gameServers;
     std::atomic<bool> checksCountry = false;
     std::map<std::string, Reply> replies, strangersReplies;
-    mutable std::mutex guard;
+    mutable std::recursive_mutex guard;
     // All that an account was given, by its id. The last one is good; an empty one has ended them.
     std::map<std::string, std::vector<std::string>> tokens;
     int made = 0;
     std::vector<std::string> called;
     std::map<std::string, int> refused, lost;
+
+public:
+    WebServer web; // ends first: until then it answers with all of the above
 };
 
 void serveAccounts(Portal&); // signing in and up

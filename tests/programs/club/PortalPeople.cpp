@@ -72,6 +72,7 @@ int Portal::vipLevel(int points) {
 void servePeople(Portal& portal) {
     portal.accounts[1].tellsOnPage = true;
     portal.web.put("/portal/phone-number", [&portal](auto&) {
+        auto still = portal.hold();
         for (auto& account : portal.accounts) {
             if (account.tellsOnPage) account.phone = "0901234567";
         }
