@@ -108,8 +108,7 @@ void SignIn::enterAtOnce(const Instant& account) {
                    if (take(answer, account.password)) host.enterAtOnce();
                    return;
                }
-               std::string question = StringUtils::formatString(stage::Clip::caption("play-anew"),
-                                                                {StringUtils::plainText(account.name)});
+               std::string question = ui::captioned("play-anew", {StringUtils::plainText(account.name)});
                host.compoNotify().ShowWithArgreeAndNoAgree(base::text(answer, "message") + "<br/>" + question,
                                                            {this, &SignIn::getAutoRandomAccount}, {});
            }});

@@ -1,6 +1,7 @@
 #include "session/Global.h"
 #include "base/Text.h"
 #include "session/GlobalConstants.h"
+#include "stage/Clip.h"
 #include <nlohmann/json.hpp>
 
 namespace session {
@@ -133,7 +134,7 @@ bool Global::isMaintaining() {
 }
 
 bool Global::isTourRoomAndShowMessage() {
-    if (isTourRoom()) table->showNotice(Constants::MESSAGE_DISABLE_FOR_GIAI_DAU);
+    if (isTourRoom()) table->showNotice(stage::Clip::caption("not-in-tournament"));
     return isTourRoom();
 }
 

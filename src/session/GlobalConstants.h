@@ -84,16 +84,9 @@ struct GlobalConstants {
     static constexpr int KICK_OUT = 0;                         // the notice for who is removed after a match
     static constexpr const char *INVITE = "1", *CONFIRM = "0"; // an invitation to a guild, and its answer
     static constexpr int TAB_BANG = -1, TAB_PHONG = -2;        // chat of the guild, and of the table
-    static constexpr const char* FRIEND = "Bạn bè";
     static constexpr int MaxChatLen = 1000;
     static constexpr int TLMN41_BETCONDITION = 5;
     static constexpr double TAI_XIU_MAX_BET_ROOM_DEFAULT = 2e9;
-
-    static constexpr const char* MESSAGE_DISABLE_FOR_GIAI_DAU =
-        "Tính năng này không có tác dụng tại Giải Đấu";
-    static constexpr const char* NOTICE_RECEIVE_AWARDCOIN_FOR_NEWUSER =
-        "Bạn vừa được tặng thêm </br> <font size='25' color='#FF0000'><b>{0}{1} </b></font> </br> Chúc bạn "
-        "chơi vui vẻ.";
 };
 
 } // namespace session

@@ -2,10 +2,12 @@
 #include "base/Text.h"
 #include "session/Global.h"
 #include "session/GlobalConstants.h"
+#include "stage/Clip.h"
 
 namespace session {
 
 using Constants = GlobalConstants;
+using stage::Clip;
 
 namespace {
 
@@ -58,18 +60,21 @@ RuleText ruleText(const std::string& rules, int game) {
     case Constants::TienlenMNGame41Id:
         if (rules == Constants::LUAT_MIEN_NAM) return {with + " ", configured("RuleTLMNN_NhatNhi") + "\n"};
         if (rules == Constants::LUAT_DEM_LA) return {with + " ", configured("RuleTLMNN_NhatAnTat") + "\n"};
-        if (rules == Constants::LUAT_MIEN_BAC) return {"với luật ", "Miền Bắc\n"};
+        if (rules == Constants::LUAT_MIEN_BAC) return {with + " ", Clip::caption("rule-north") + "\n"};
         return {};
     case Constants::U9LaGameId:
         return {with + "\n", withoutEnd(joined(codes,
                                                {{Constants::LUAT_DONG_HOA, configured("RulePhom_DongHoa")},
-                                                {Constants::LUAT_JACK_POT, "Cược Jackpot"}},
+                                                {Constants::LUAT_JACK_POT, Clip::caption("rule-jackpot")}},
                                                ", "))};
     case Constants::XiToGameId:
-        return {with + "\n", joined(codes, {{Constants::LUAT_TU_DONG_THEO_2LA, "- Tự Động Theo lá Thứ 2 "},
-                                            {Constants::LUAT_TAY_LA_THU_5, "- Tẩy Lá Bài Thứ 5 "},
-                                            {Constants::LUAT_TAY_MAX_XITO, "- Tẩy Max "},
-                                            {Constants::LUAT_JACK_POT, "- Cược Jackpot "}})};
+        return {with + "\n",
+                withoutEnd(joined(codes,
+                                  {{Constants::LUAT_TU_DONG_THEO_2LA, Clip::caption("rule-follow-second")},
+                                   {Constants::LUAT_TAY_LA_THU_5, Clip::caption("rule-fifth-down")},
+                                   {Constants::LUAT_TAY_MAX_XITO, Clip::caption("rule-largest-stack")},
+                                   {Constants::LUAT_JACK_POT, Clip::caption("rule-jackpot")}},
+                                  ", "))};
     case Constants::PokerGameId: return {fixed, joined(codes, {{Constants::LUAT_MAX_TAY, "- Max Tẩy \n"}})};
     case Constants::DanhChanGameId:
         return {fixed,
@@ -100,7 +105,7 @@ std::string ruleTextForList(const std::string& rules, int game) {
     case Constants::TienlenMNGameId:
     case Constants::TienlenMNGame41Id:
         return joined(codes, {{Constants::LUAT_MIEN_NAM, configured("RuleTLMNN_NhatNhi")},
-                              {Constants::LUAT_MIEN_BAC, "Miền Bắc"},
+                              {Constants::LUAT_MIEN_BAC, Clip::caption("rule-north")},
                               {Constants::LUAT_DEM_LA, configured("RuleTLMNN_NhatAnTat")}});
     case Constants::U9LaGameId: {
         auto text =

@@ -33,7 +33,6 @@ std::string UserInfo::categoryUser() const {
     return std::to_string(getIconIdBy(base::integer(at(Keys::CATEGORY_USER))));
 }
 int UserInfo::gender() const { return base::integer(at(Keys::GENDER)); }
-std::string UserInfo::genderString() const { return gender() == 1 ? "Nam" : "Nữ"; }
 std::string UserInfo::fullName() const { return base::name(at(Keys::FULL_NAME)); }
 double UserInfo::pubId() const { return base::number(at(Keys::PUB_ID)); }
 int UserInfo::betCondition() const { return base::integer(at(Keys::BET_CONDITION)); }

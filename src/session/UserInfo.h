@@ -27,7 +27,6 @@ public:
     bool isAdmin() const;             // or a moderator
     std::string categoryUser() const; // the icon of his category
     int gender() const;
-    std::string genderString() const;
     std::string fullName() const;
     double pubId() const;
     int betCondition() const; // how many bets he must own to sit down

@@ -1,5 +1,6 @@
 #include "ui/Format.h"
 #include "base/Text.h"
+#include "stage/Clip.h"
 #include <cmath>
 #include <map>
 #include <regex>
@@ -44,6 +45,10 @@ std::string StringFormat::removeLinkInString(const std::string& text) {
     static const std::regex address(
         R"((https?://)?(www\.)?[A-Za-z0-9_%]*\b\.[a-z]{2,4}(\.[a-z]{2})?(/[A-Za-z0-9_%]*)*(\.[a-z]+)?(:[0-9]{1,5})?)");
     return std::regex_replace(text, address, "xxx");
+}
+
+std::string captioned(const std::string& key, const std::vector<std::string>& values) {
+    return StringUtils::formatString(stage::Clip::caption(key), values);
 }
 
 std::string StringUtils::formatString(std::string_view pattern, const std::vector<std::string>& values) {

@@ -25,6 +25,9 @@ struct StringFormat {
     static std::string B2S(bool value) { return value ? "1" : "0"; }
 };
 
+// A caption in the program's language, with values in place of {0}, {1} …
+std::string captioned(const std::string& key, const std::vector<std::string>& values = {});
+
 struct StringUtils {
     // Puts the values in place of {0}, {1} …, as they are.
     static std::string formatString(std::string_view pattern, const std::vector<std::string>& values);

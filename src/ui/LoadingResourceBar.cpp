@@ -15,7 +15,7 @@ LoadingResourceBar::LoadingResourceBar() {
 }
 
 void LoadingResourceBar::write(double percent) {
-    if (lbRatio) lbRatio->setText("Loading ... " + std::to_string(std::lround(percent)) + "%");
+    if (lbRatio) lbRatio->setText(std::to_string(std::lround(percent)) + "%");
 }
 
 void LoadingResourceBar::reset() {

@@ -149,8 +149,8 @@ void InviteFriends::inviteByMail() {
     auto& host = screenFriend.host;
     const auto& info = host.account().loginInfo;
     if (!info) return;
-    std::string subject = ui::StringUtils::formatString(stage::Clip::caption("invite-subject"),
-                                                        {info->email.empty() ? info->nickName : info->email});
+    std::string subject =
+        ui::captioned("invite-subject", {info->email.empty() ? info->nickName : info->email});
     device::openAddress("mailto:?subject=" + device::urlEncode(subject) + "&body=" +
                         device::urlEncode(host.urlGamePath().inviteTextForGame(host.text("inviteText"))));
 }

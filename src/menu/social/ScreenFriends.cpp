@@ -62,9 +62,7 @@ void ScreenFriends::reLoadGUI() {
 // Behind the title, whose length depends on the language.
 void ScreenFriends::showOnline(int people) {
     online = people;
-    lbOnline->setText(people > 0 ? ui::StringUtils::formatString(stage::Clip::caption("people-here"),
-                                                                 {std::to_string(people)})
-                                 : "");
+    lbOnline->setText(people > 0 ? ui::captioned("people-here", {std::to_string(people)}) : "");
     auto title = header->find("popupTitle");
     lbOnline->place(title->x + title->width() + 20, 68 - lbOnline->baseline());
 }

@@ -113,8 +113,7 @@ void CardForm::send() {
         int signs = base::length(input->text());
         if (signs >= from && signs <= to) continue;
         input->setWrong(true);
-        return onMistake(ui::StringUtils::formatString(
-            Clip::caption(otherwise), {card.name, std::to_string(from), std::to_string(to)}));
+        return onMistake(ui::captioned(otherwise, {card.name, std::to_string(from), std::to_string(to)}));
     }
     onSend({txtSerial->text(), txtCode->text(), card.type});
 }

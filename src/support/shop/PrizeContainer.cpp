@@ -69,7 +69,7 @@ std::string PrizeContainer::question(const char* caption) const {
         auto item = dynamic_cast<PrizeItem*>(each.get());
         if (name.empty() && item && item->id == chosen) name = item->tenVatPham;
     }
-    return StringUtils::formatString(stage::Clip::caption(caption), {StringUtils::plainText(name)});
+    return ui::captioned(caption, {StringUtils::plainText(name)});
 }
 
 void PrizeContainer::ask(int id) {

@@ -14,8 +14,7 @@ void PrizeItem::show(const Json& entry) {
     id = base::integer(entry, "Id");
     tenVatPham = base::text(entry, "TenVatPham");
     write("lblPrice",
-          ui::StringUtils::formatString(stage::Clip::caption("exchange-price"),
-                                        {ui::Format::MobileCoinFormat(base::number(entry, "SaoDoi"))}));
+          ui::captioned("exchange-price", {ui::Format::MobileCoinFormat(base::number(entry, "SaoDoi"))}));
 }
 
 // Its name is the network, "_", and the value in thousands.

@@ -45,8 +45,7 @@ void Invitation::Show(const IGlobalComponents::Invitation& invitation, base::Cal
         art->find<stage::Text>(field)->setText(text);
     };
     write("NicKNameTxt", invitation.NickName);
-    write("loiMoiTxt", ui::StringUtils::formatString(stage::Clip::caption("invites-you"),
-                                                     {global.GetGameName(global.gameID)}));
+    write("loiMoiTxt", ui::captioned("invites-you", {global.GetGameName(global.gameID)}));
     bool hasPlayers = invitation.players > 0;
     art->find("three")->visible = hasPlayers;
     art->find("two")->visible = !hasPlayers;

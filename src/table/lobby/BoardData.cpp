@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "session/Global.h"
 #include "session/RuleTexts.h"
+#include "stage/Clip.h"
 #include "ui/Format.h"
 
 namespace table {
@@ -37,7 +38,8 @@ void BoardData::readPlayers(Room* room) {
 
 void BoardData::setRules(const std::string& rules) {
     bool isMaxTay = isDefaultBoardWithHardMaxTayRule && std::ranges::count(rules, ',') == 1;
-    textRule = isMaxTay ? "Tẩy Max" : session::ruleTextForList(rules, Global::getInstance().gameID);
+    textRule = isMaxTay ? stage::Clip::caption("rule-largest-stack")
+                        : session::ruleTextForList(rules, Global::getInstance().gameID);
 }
 
 } // namespace table

@@ -48,10 +48,6 @@ std::string Listeners::filled(const char* key, const std::vector<std::string>& v
     return ui::StringUtils::formatString(global.configured(key), values);
 }
 
-std::string Listeners::captioned(const char* key, const std::vector<std::string>& values) {
-    return ui::StringUtils::formatString(stage::Clip::caption(key), values);
-}
-
 bool Listeners::isNoStaff() {
     if (global.isAdmin()) notice(global.configured("CannotPlayMessage"));
     return !global.isAdmin();
@@ -71,9 +67,9 @@ void Listeners::onJoinGroup(LoadNewRoomEvent& event) {
     auto& group = event.data;
     if (group.Error) {
         std::string title = groupTitle(group.RoomName);
-        if (!group.MinJoinRoom) return notice(captioned("group-full", {title}));
-        return notice(captioned(*group.MinJoinRoom < 0 ? "group-below" : "group-needs",
-                                {title, ui::Format::MobileCoinFormat(std::abs(*group.MinJoinRoom))}));
+        if (!group.MinJoinRoom) return notice(ui::captioned("group-full", {title}));
+        return notice(ui::captioned(*group.MinJoinRoom < 0 ? "group-below" : "group-needs",
+                                    {title, ui::Format::MobileCoinFormat(std::abs(*group.MinJoinRoom))}));
     }
     controller.changeGroup(group.RoomName, group.ServerIP);
 }
@@ -96,7 +92,7 @@ void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
 }
 
 void Listeners::askPassword(Id board, int seat, bool hasPassword, const std::string& roomName) {
-    if (!hasPassword) return notice(captioned("board-locked"));
+    if (!hasPassword) return notice(ui::captioned("board-locked"));
     components.askBoardPassword(board, seat, roomName,
                                 global.configured("lbTable") + " " + std::to_string(board));
 }

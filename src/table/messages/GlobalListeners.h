@@ -24,7 +24,6 @@ private:
     void notice(const std::string& text) { components.compoNotify().Show(text); }
     std::string filled(const char* key, const std::vector<std::string>& values) const;
     // The same with a packaged text.
-    static std::string captioned(const char* key, const std::vector<std::string>& values = {});
     bool isRandomGame() const; // Bar, Keno, Quay Số: no boards of one's own
 
     // --- Groups, boards and seats.

@@ -34,20 +34,13 @@ struct BuyAssetsHandler : Handler {
                         "&lt;" + ui::StringUtils::plainText(base::name(content, Keys::ASSETS_NAME)) + "&gt;",
                     price = ui::Format::Coin(base::text(content, Keys::PRICE)), coins = global.currency();
         switch (base::integer(content, Keys::STATUS, -1)) {
-        case 0: return notice("Giao dịch hiện tại không thực hiện được, bạn vui lòng thử lại.");
-        case 1: return notice("Bạn đã mua " + name + " thành công với giá " + price + " " + coins + ".");
-        case 2:
-            return notice("Bạn không đủ " + coins + " để mua " + name + ", vui lòng nạp thêm " + coins +
-                          " để mua được tài sản.");
-        case 3: return notice("Bạn đã có " + name + " này rồi.");
+        case 0: return notice(ui::captioned("item-failed"));
+        case 1: return notice(ui::captioned("item-bought", {name, price, coins}));
+        case 2: return notice(ui::captioned("item-too-dear", {name, price, coins}));
+        case 3: return notice(ui::captioned("item-owned", {name}));
         }
     }
 };
-
-// What applies only from the next match on.
-std::string fromNextMatch(const std::string& what, bool applies) {
-    return what + " sẽ " + (applies ? "" : "bỏ ") + "áp dụng vào lượt sau";
-}
 
 struct StarHandler : Handler {
     using Handler::Handler;
@@ -63,14 +56,16 @@ struct StarHandler : Handler {
 private:
     void apply(bool isActive, const Json& content) {
         game.setStarActive(isActive);
-        if (base::flag(content, Stars::isApplyNextMath)) notice(fromNextMatch("Tích sao đổi quà", isActive));
+        if (base::flag(content, Stars::isApplyNextMath))
+            notice(ui::captioned(isActive ? "stars-on" : "stars-off"));
     }
 };
 
 struct JackpotRequestApplyRule : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (base::flag(content, "ianm")) notice(fromNextMatch("Jackpot", base::flag(content, "iat")));
+        if (base::flag(content, "ianm"))
+            notice(ui::captioned(base::flag(content, "iat") ? "jackpot-on" : "jackpot-off"));
     }
 };
 

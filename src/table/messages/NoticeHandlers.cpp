@@ -30,9 +30,7 @@ struct NoticeSystemHandler : Handler {
         case 1:
             return notice(
                 filled("MessageLevelUp", {base::text(content, Keys::LEVEL_NO), coins, global.currency()}));
-        case 2:
-            return notice(ui::StringUtils::formatString(Constants::NOTICE_RECEIVE_AWARDCOIN_FOR_NEWUSER,
-                                                        {coins, global.currency()}));
+        case 2: return notice(ui::captioned("coins-given", {coins, global.currency()}));
         }
     }
 
@@ -45,8 +43,11 @@ private:
             global.configured(global.isPlaying() ? "MessageKickedOut" : "MessageNoticeOwnerKickOut");
         if (!isMe) {
             // The text speaks to the player: it is about somebody else here.
-            bool speaks = text.find("Bạn") != std::string::npos;
-            text = speaks ? base::replaceFirst(text, "Bạn", nick) : nick + ": " + text;
+            std::string about = text;
+            for (auto you : {"Bạn", "You", "អ្នក"}) {
+                if (about == text) about = base::replaceFirst(text, you, nick);
+            }
+            text = about != text ? about : nick + ": " + text;
         }
         isMe && !global.isPlaying() ? notice(text) : game.Notice(text);
     }
@@ -80,7 +81,7 @@ struct UserLoginOtherSession : Handler {
 
 struct TournamentBlockFunctionHandler : Handler {
     using Handler::Handler;
-    void handleMessage(const Json&) override { notice("Tính năng không áp dụng trong giải đấu!"); }
+    void handleMessage(const Json&) override { notice(ui::captioned("not-in-tournament")); }
 };
 
 struct TournamentInfoHandler : Handler {
@@ -97,8 +98,9 @@ struct TournamentInfoHandler : Handler {
 struct WarningUserLeaveOrTimeOut : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        notice("Bạn đã thoát " + std::to_string(base::integer(content, Keys::USER_LEAVING_ON_PLAYING)) +
-               " lần, timeout " + std::to_string(base::integer(content, Keys::TIME_OUT)) + " lần");
+        notice(ui::captioned("left-and-late",
+                             {std::to_string(base::integer(content, Keys::USER_LEAVING_ON_PLAYING)),
+                              std::to_string(base::integer(content, Keys::TIME_OUT))}));
     }
 };
 

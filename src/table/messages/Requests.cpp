@@ -4,6 +4,7 @@
 #include "session/JSONKeys.h"
 #include "session/RequestKeys.h"
 #include "session/StarConstan.h"
+#include "ui/Format.h"
 
 namespace table {
 
@@ -148,7 +149,8 @@ void Requests::sendGetAllInfoUser(Id user) { send(Codes::GET_ALL_INFO_USER, {{Ke
 void Requests::inviteJoinBoard(Id user, int seat, const Setup& setup) {
     auto me = global.MyInfo();
     if (host.isLobby() && me.coin() < global.game().coinsToDeal) {
-        host.globalComponents().compoNotify().Show("Để làm cái bạn cần phải có tiền >= 10.000 .");
+        host.globalComponents().compoNotify().Show(
+            ui::captioned("no-coins-to-deal", {ui::Format::MobileCoinFormat(global.game().coinsToDeal)}));
         return;
     }
     Json body = setup.written();

@@ -501,7 +501,7 @@ TEST_F(SessionTest, ThingsAreBoughtAndAskedFor) {
     say("gpi", {{"c", 5}});
     EXPECT_THAT(sent(1), ElementsAre(R"(gpal {"uid":7})"));
     say("ba", {{"s", 1}, {"an", "Mũ <b>"}, {"pr", "250000"}});
-    EXPECT_EQ(host->noticeText(), "Bạn đã mua <Mũ <b>> thành công với giá 250,000 .");
+    EXPECT_EQ(host->noticeText(), "Bạn đã mua <Mũ <b>> với giá 250,000 .");
 }
 
 TEST_F(SessionTest, RemovalsNameWhoeverTheyConcern) {
