@@ -36,7 +36,7 @@ void PopupUserInfo::show(const base::Json& data) {
           .id = base::name(data, "puid"),
           .gold = gold,
           .level = base::integer(data, "level")});
-    btnAddFriend->visible = base::integer(data, "isFriend") != 1;
+    btnAddFriend->visible = !isMe() && base::integer(data, "isFriend") != 1;
     btnSendMessage->visible = !isMe();
     slideIn();
 }

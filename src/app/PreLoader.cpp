@@ -170,6 +170,7 @@ void PreLoader::reloadGUI() {
     auto menu = std::exchange(_menuGame, nullptr);
     bool isSignedOut = screens.current() == login;
     pages().removeAllChild();
+    questions().removeAllChild();
     makeScreens();
     menuGame()->showCategory(menu->currentCategory());
     if (isSignedOut) {
@@ -219,6 +220,7 @@ void PreLoader::putArtAway() {
 
 void PreLoader::onSlide(stage::Sprite* next) {
     pages().putAway();
+    questions().putAway();
     getLinkController.giveUp();
     next == _menuGame ? _menuGame->show() : menuGame()->switchStatusEnterFrame(false);
 }

@@ -79,6 +79,7 @@ public:
     void showMyProfile() override { people.showMyProfile(); }
     bool isOfflineOnly() const override { return player.getIsLoginLocal(); }
     bool isShopOpen() const override { return features().isOpenNapGold; }
+    ui::Pages& questions() override { return *screens.questions; }
 
     // --- LaunchHost.
     void notice(const std::string& text) override { screens.notice(text); }
@@ -118,7 +119,7 @@ private:
     void onRemoveGame(session::CustomEvent& event);
     void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut();
-    void tellTables(); // who plays
+    void tellTables();          // who plays
     void checkRefeshGoldInfo(); // the coins, where the player is
     void onCredited(const Json& balance, const std::string& text);
 

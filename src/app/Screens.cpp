@@ -8,7 +8,8 @@ namespace app {
 using namespace std::chrono_literals;
 using stage::screenHeight, stage::screenWidth, stage::Stage;
 
-Screens::Screens(stage::Sprite& root) : pages(root.addNew<ui::Pages>("pages")), root(root) {
+Screens::Screens(stage::Sprite& root)
+    : pages(root.addNew<ui::Pages>("pages")), questions(root.addNew<ui::Pages>("questions")), root(root) {
     root.on(ui::Overlay::CLOSING, this, [this] { closingSince = base::Loop::current().now(); });
 }
 
@@ -70,6 +71,7 @@ void Screens::replace(stage::Sprite* anew) {
 // Above a screen that comes in. What comes from outside lies on top.
 void Screens::raisePages() {
     root.bringToFront(pages);
+    root.bringToFront(questions);
     if (ThongBaoAdmin) root.bringToFront(ThongBaoAdmin);
     if (nativeAlert) root.bringToFront(nativeAlert);
 }
@@ -120,7 +122,7 @@ void Screens::back() {
     for (auto& question : {nativeAlert, notify}) {
         if (question && question->isOpen()) return question->hide();
     }
-    if (!pages->handleBack() && shown) onBack(shown);
+    if (!questions->handleBack() && !pages->handleBack() && shown) onBack(shown);
 }
 
 // Whoever presses twice, out of impatience, closes one thing.

@@ -25,7 +25,8 @@ public:
     base::Call<stage::Sprite*> onSlideEnd;           // after onArrival
     base::Call<stage::Sprite*> onArrival;
 
-    const Ref<ui::Pages> pages;
+    // The table's questions lie above the pages, of which none closes for them.
+    const Ref<ui::Pages> pages, questions;
     // The notice dialog, raised to the top.
     ui::CompoNotify& compoNotify();
     ui::CompoNotify* openNotice() const { return notify && notify->visible ? notify.get() : nullptr; }

@@ -20,6 +20,8 @@ public:
     // Whether a lobby would make no sense: the player only plays offline.
     virtual bool isOfflineOnly() const = 0;
     virtual bool isShopOpen() const = 0; // coins can be bought
+    // Where the table asks, and says what can't wait: above every page, which stays as it is.
+    virtual ui::Pages& questions() = 0;
 };
 
 // The table host: everything around a game that is being played. It holds the session with the game server,
@@ -87,7 +89,7 @@ private:
     enum class Screen { none, lobby, game } screen = Screen::none;
     const Ref<GameScreen> table = stage::make<GameScreen>();
     const Ref<LobbyScreen> lobby = addNew<LobbyScreen>("lobbyScreen");
-    GlobalComponents components{*this};
+    GlobalComponents components{*this, root.questions()};
     GameLoaderController controller{*this};
     GlobalListeners globalListeners{*this, controller};
     base::Timer connecting{std::chrono::milliseconds(500), this, &GameLoader::connect, 1};

@@ -35,21 +35,18 @@ void Components::refreshComponents() {
 void Components::reLoadGUI() {
     if (bet) bet->reLoadGUI();
     if (setting) setting->reLoadGUI();
-    if (invited) invited->reLoadGUI();
     if (matchResult) matchResult->reLoadGUI();
     if (users) users->reLoadGUI();
     if (standUp) standUp->reLoadGUI();
-    if (notify) notify->reLoadGUI();
 }
 
 bool Components::closeOne() {
+    if (questions.handleBack()) return true;
     // Whichever opened last is the last child.
     for (std::size_t i = host.count(); i-- > 0;) {
         Ref<stage::Node> top = host.children()[i];
         if (!top->visible) continue;
-        if (top == notify) {
-            notify->Close();
-        } else if (top == chat) {
+        if (top == chat) {
             chat->Hide();
         } else if (auto dialog = dynamic_cast<ui::PopupRed*>(top.get())) {
             dialog->Close();
@@ -64,9 +61,8 @@ bool Components::closeOne() {
 // --- Notices.
 
 ui::CompoNotify& Components::compoNotify() {
-    bool isNew = !notify;
-    auto& dialog = shown(notify, "CompoNotify");
-    if (isNew) dialog.playSoundClick = [] { ui::Root::current().playSoundClick(); };
+    auto& dialog = questions.raised<ui::CompoNotify>("CompoNotify");
+    dialog.playSoundClick = [] { ui::Root::current().playSoundClick(); };
     return dialog;
 }
 
@@ -77,7 +73,8 @@ void Components::showEffectLoginOtherSession() { cover(Overlay::signedInElsewher
 void Components::cover(Overlay wanted) {
     auto mode =
         confirmingExit ? ui::CompoNotify::Notify_Accept_NotAcceptButton : ui::CompoNotify::Notify_ExitButton;
-    bool isThere = overlay != Overlay::none && notify->visible && notify->mode() == mode;
+    auto notify = questions.made<ui::CompoNotify>("CompoNotify");
+    bool isThere = overlay != Overlay::none && notify && notify->visible && notify->mode() == mode;
     if (isThere && (confirmingExit || overlay == wanted)) return;
     confirmingExit = false;
     overlay = wanted;
@@ -193,10 +190,12 @@ void Components::showBtnMoiChoi(const std::string& nick) {
 }
 
 void Components::showInvitation(const Invitation& invitation, base::Call<> onAgree, base::Call<> onRefuse) {
-    shown(invited, "compoReceiveInviteJoinBoard").Show(invitation, std::move(onAgree), std::move(onRefuse));
+    questions.raised<CompoReceiveInviteJoinBoard>("compoReceiveInviteJoinBoard")
+        .Show(invitation, std::move(onAgree), std::move(onRefuse));
 }
 void Components::hideInvitation() {
-    if (invited) invited->visible = false;
+    if (auto invited = questions.made<CompoReceiveInviteJoinBoard>("compoReceiveInviteJoinBoard"))
+        invited->putAway();
 }
 
 void Components::askStandUp(base::Call<bool> onAgree) {

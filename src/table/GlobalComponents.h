@@ -8,6 +8,7 @@
 #include "table/dialogs/CompoReceiveInviteJoinBoard.h"
 #include "table/dialogs/CompoSettingM.h"
 #include "table/dialogs/StandUpPopUpMC.h"
+#include "ui/Pages.h"
 
 namespace table {
 
@@ -15,7 +16,7 @@ namespace table {
 // front; and what a player sees while his line is broken.
 class GlobalComponents : public base::Tied, public IGlobalComponents {
 public:
-    explicit GlobalComponents(IHost& host) : host(host) {}
+    GlobalComponents(IHost& host, ui::Pages& questions) : host(host), questions(questions) {}
 
     // Leaves for the menu.
     base::Call<const std::string&> onThoat;
@@ -80,12 +81,11 @@ private:
     void showOverlay();
 
     IHost& host;
-    Ref<ui::CompoNotify> notify;
+    ui::Pages& questions;
     Ref<CompoSettingM> setting;
     Ref<CompoBetDialogM> bet;
     Ref<CompoInputPassword> password;
     Ref<CompoPUBInGame> users;
-    Ref<CompoReceiveInviteJoinBoard> invited;
     Ref<StandUpPopUpMC> standUp;
     Ref<CompoMatchResult> matchResult;
     Ref<CompoChat> chat;

@@ -51,7 +51,8 @@ void MarqueeTextField::left() {
 
 ScrollingMessage::ScrollingMessage() {
     constexpr float width = 1220, height = 61;
-    addNew<stage::Clip>("background", "ScrollingMessageBG");
+    auto background = addNew<stage::Clip>("background", "ScrollingMessageBG");
+    background->touchable = background->childrenTouchable = false; // the buttons below it still work
     window = addNew<stage::Sprite>("textContainer");
     window->touchable = window->childrenTouchable = false;
     window->setClip(stage::Rect{0, 0, width, height});

@@ -56,15 +56,15 @@ public:
     }
 
     bool shows(const std::string& name) const {
-        auto node = host->find(name);
+        auto node = root->find(name);
         return node && node->isShown();
     }
     void press(const std::string& name) const {
         if (!shows(name)) throw std::logic_error(name + " doesn't show");
-        host->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));
+        root->find(name)->raise(stage::PointerEvent(stage::Pointer::click, {}));
     }
     std::string textOf(const std::string& name) const {
-        auto text = host->find<stage::Text>(name);
+        auto text = root->find<stage::Text>(name);
         return text && text->isShown() ? text->text() : "";
     }
 

@@ -27,7 +27,7 @@ TEST_F(ProfileTest, OffersWhatMakesSenseWithThatPlayer) {
         bool canBefriend, canWrite;
     } cases[] = {{mai, "Mai", "500,000", true, true},
                  {binh, "Bình", "90,000", false, true},
-                 {1001, "An", "250,000", true, false}};
+                 {1001, "An", "250,000", false, false}};
     for (auto& each : cases) {
         open(each.user);
         EXPECT_EQ(text("popupUserInfo/lblNickName"), each.name);
@@ -119,6 +119,25 @@ TEST_F(ProfileTest, TheBackKeyClosesWhatLiesOnTopAndAnotherScreenAll) {
     advance(40s);
     EXPECT_FALSE(shows("compoMyProfile"));
     EXPECT_FALSE(shows("_compoNotify"));
+}
+
+TEST_F(ProfileTest, ATableAsksAboveAPageThatStaysOpen) {
+    enter();
+    root->loadGame(table::GameLauncher::OFFLINE + 40);
+    until([&] { return shows("dealCards_btn"); });
+    advance(1s);
+    root->showMyProfile();
+    advance(1s);
+    auto& global = session::Global::getInstance();
+    global.isCanPlay = false;
+    global.isMaintaining(); // which it tells
+    auto& above = *screen->find("questions");
+    auto& below = *screen->find("compoMyProfile");
+    EXPECT_TRUE(shows("CompoNotify"));
+    EXPECT_GT(above.parent()->indexOf(&above), above.parent()->indexOf(below.parent()));
+    back();
+    EXPECT_FALSE(shows("CompoNotify"));
+    EXPECT_TRUE(shows("compoMyProfile"));
 }
 
 TEST_F(ProfileTest, WhoHasGivenUpIsShownNobody) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Stage.h"
 #include "table/GameLoader.h"
 #include "ui/tests/QuietRoot.h"
 
@@ -15,6 +16,13 @@ public:
     void showMyProfile() override {}
     bool isOfflineOnly() const override { return net::VeskClient::isConnectLocal; }
     bool isShopOpen() const override { return true; }
+    ui::Pages& questions() override {
+        if (!asked) asked = stage::Stage::current().addNew<ui::Pages>("questions");
+        return *asked;
+    }
+
+private:
+    stage::Ref<ui::Pages> asked;
 };
 
 } // namespace table

@@ -351,6 +351,8 @@ TEST_F(ToolkitTest, AnnouncementsRunInTheirOrder) {
     EXPECT_EQ(ticker->find<Text>("txt")->text(), "một hai ba");
     advance(300ms);
     EXPECT_EQ(ticker->find<Text>("txt")->text(), "khôngcókhoảngtrắng");
+    root->movePointer({600, 30});
+    EXPECT_EQ(root->under(), nullptr); // what lies below it takes taps
     ticker->find("btnClose")->raise(Pointer::click);
     EXPECT_FALSE(ticker->visible);
     ticker->showMessage("khôngcókhoảngtrắng");
