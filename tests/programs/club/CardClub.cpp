@@ -54,16 +54,22 @@ base::Time CardClub::turnTime() const { return std::chrono::seconds(base::intege
 void CardClub::think() {
     auto bot = std::ranges::find_if(asked, [this](int number) { return isBot(number); });
     if (bot == asked.end()) return;
-    int before = question;
-    dealer().playFor(*bot);
-    if (isPlaying() && question == before) thinking.restart();
+    if (!move(*bot, &Dealer::playFor)) thinking.restart();
 }
 
 void CardClub::runOut() {
-    int before = question;
     for (int number : std::vector(asked)) {
-        if (isPlaying() && question == before && isAsked(number)) dealer().timeIsUp(number);
+        if (isAsked(number) && move(number, &Dealer::timeIsUp)) return;
     }
+}
+
+// Whether the match has gone on with it.
+bool CardClub::move(int number, void (Dealer::*way)(int)) {
+    int before = question;
+    auto goesOn = [&] { return !isPlaying() || question != before; };
+    (dealer().*way)(number);
+    if (!goesOn() && isAsked(number)) dealer().playPlainly(number);
+    return goesOn();
 }
 
 void CardClub::pay(int number, double change) {

@@ -84,6 +84,7 @@ private:
     void showMatch(Person& person, bool isReturn);
     void think();
     void runOut();
+    bool move(int number, void (Dealer::*way)(int));
 
     // --- Between two matches.
     Dealer& dealer();

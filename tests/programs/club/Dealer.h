@@ -29,6 +29,9 @@ public:
     virtual void playFor(int player) = 0;
     // He was asked, and has let his time run out.
     virtual void timeIsUp(int player) { playFor(player); }
+    // The plainest move that is always allowed, where turns go around: it is made for whoever still has his
+    // turn after one of the two above, so that no table waits for ever.
+    virtual void playPlainly(int /*player*/) {}
 
     // The running match as that player may see it, as "recodt" brings it; 0: as somebody who looks on.
     virtual Json snapshot(int player) = 0;

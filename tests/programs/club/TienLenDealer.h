@@ -13,6 +13,7 @@ public:
     void take(int player, const Json& move) override;
     void playFor(int player) override;
     void timeIsUp(int player) override;
+    void playPlainly(int player) override { timeIsUp(player); }
     Json snapshot(int player) override;
     std::string refuse(const Json& setup) const override;
 

@@ -161,10 +161,7 @@ bool U9LaDealer::act(int player, const Json& move) {
     case Command::GUI_NOI:
         return action == Action::GUI_NOI &&
                layOff(player, PhomGuiNoi::listFromJSON(base::member(move, Keys::PHOM_LIST)));
-    case Command::SKIP_SEND_CARD:
-        if (action == Action::GUI_NOI)
-            goOn(player, {{Keys::COMMAND, Command::SKIP_SEND_CARD}, {Keys::PLAYER_NO, player}});
-        return action == Action::GUI_NOI;
+    case Command::SKIP_SEND_CARD: return action == Action::GUI_NOI && skip(player);
     case Command::USER_REQUEST_U: return declareU(player);
     }
     return false;
@@ -183,6 +180,15 @@ void U9LaDealer::playFor(int player) {
         return;
     case Action::HA_PHOM: layDown(player, Finder::getListCardsToHa(own)); return;
     case Action::GUI_NOI: layOff(player, canLayOff(player)); return;
+    }
+}
+
+void U9LaDealer::playPlainly(int player) {
+    switch (board.nextAction) {
+    case Action::EAT_OR_GET: draw(player); return;
+    case Action::DOWN_CARD: discard(player, user(player).listCardPlay.back()); return;
+    case Action::HA_PHOM: layDown(player, {}); return;
+    case Action::GUI_NOI: skip(player); return;
     }
 }
 
@@ -396,6 +402,11 @@ bool U9LaDealer::layOff(int player, const std::vector<PhomGuiNoi>& layOffs) {
     Json list = Json::array();
     for (auto& each : layOffs) list.push_back(each.getJSONObject());
     goOn(player, {{Keys::COMMAND, Command::GUI_NOI}, {Keys::PLAYER_NO, player}, {Keys::PHOM_LIST, list}});
+    return true;
+}
+
+bool U9LaDealer::skip(int player) {
+    goOn(player, {{Keys::COMMAND, Command::SKIP_SEND_CARD}, {Keys::PLAYER_NO, player}});
     return true;
 }
 

@@ -13,6 +13,7 @@ public:
     void deal() override;
     void take(int player, const Json& move) override;
     void playFor(int player) override;
+    void playPlainly(int player) override;
     void playerLeft(int player) override;
     Json snapshot(int player) override;
 
@@ -34,6 +35,7 @@ private:
     bool choose(int player, const Json& move);
     bool change(int player, int id, const Cards& cards);
     bool layOff(int player, const std::vector<phom::PhomGuiNoi>& layOffs);
+    bool skip(int player);
     bool declareU(int player);
 
     void giveTurn(int player, int action);

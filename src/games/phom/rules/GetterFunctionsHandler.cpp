@@ -138,13 +138,15 @@ void GetterFunctionsHandler::getListCardsCanSend(const std::vector<Phom>& melds,
     auto pass = [&](std::initializer_list<Kind> order) {
         Found all{{}, found.entries};
         std::vector<Phom> longer = melds;
+        Cards left = hand;
         auto addOne = [&](Kind kind) {
-            for (std::size_t i = 0; i < hand.size(); ++i) {
+            for (std::size_t i = 0; i < left.size(); ++i) {
                 for (auto& phom : longer) {
-                    Cards added = goesOn(kind, phom.listCards, hand, i);
-                    if (added.empty() || Rule::ExistInList(hand[i], all.cards)) continue;
+                    Cards added = goesOn(kind, phom.listCards, left, i);
+                    if (added.empty()) continue;
                     append(phom.listCards, added);
                     append(all.cards, added);
+                    Rule::spliceArrFromArr(left, added);
                     auto entry = std::ranges::find(all.entries, phom.id, &PhomGuiNoi::id);
                     entry == all.entries.end() ? all.entries.push_back({phom.id, added})
                                                : entry->updateListCards(added);

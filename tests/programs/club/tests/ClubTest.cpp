@@ -285,6 +285,27 @@ TEST_F(ClubTest, AtABoardForTwoNobodyElseSits) {
     passUntil({&owner}, [&] { return base::listOf(owner.last("pm"), "upi").size() == 2; });
 }
 
+// Its bots find no move that is allowed.
+class StuckDealer : public club::Dealer {
+public:
+    using Dealer::Dealer;
+    void deal() override { table.ask(table.count()); }
+    void take(int, const Json&) override {}
+    void playFor(int) override {}
+    void playPlainly(int) override { table.end(Json::array(), ""); }
+    Json snapshot(int) override { return Json::object(); }
+};
+
+TEST_F(ClubTest, ABotWhoseMoveIsRefusedHoldsNobodyUp) {
+    club::Hall stuck({.id = 41, .makeTable = club::CardClub::with<StuckDealer>()}, members);
+    Program guest(stuck, an);
+    passUntil({&guest}, [&] { return !guest.last("iv").is_null(); });
+    Json answer = guest.last("iv");
+    answer["cft"] = true;
+    guest.ask("cfi", answer);
+    passUntil({&guest}, [&] { return !guest.last("em").is_null(); });
+}
+
 // A game without seats has a table of its own kind in the same hall: everybody there looks on, and bets.
 class BettingTable : public club::Table {
 public:

@@ -111,6 +111,17 @@ TEST_F(U9LaBoardTest, FindsWhatCanBeLaidDownAndOff) {
     EXPECT_TRUE(Finder(board).getListCardsGui(1, {8, 4}).empty());
 }
 
+// The 8 and the 7 of hearts go on with a run, and the 7 is also the fourth of its rank.
+TEST_F(U9LaBoardTest, LaysACardOffOnOneMeldOnly) {
+    board.HaPhom(user(2), {meld(7, -1, {43, 39, 35}), meld(8, -1, {26, 25, 24})});
+    for (auto& hand : {Cards{31, 27}, Cards{31, 27, 23}}) {
+        Cards all;
+        for (auto& each : Finder(board).getListCardsGui(1, hand))
+            all.insert(all.end(), each.listCards.begin(), each.listCards.end());
+        EXPECT_THAT(all, testing::UnorderedElementsAreArray(hand));
+    }
+}
+
 TEST(HandSelectionTest, PicksWhatThePlayerMeans) {
     // 8 of hearts, with 7, 9 and 10 beside it: the highest run.
     EXPECT_EQ(HandSelection::highlightCardCanAnPhom(31, {27, 35, 39, 2}), (Cards{39, 35}));
