@@ -205,6 +205,7 @@ void U9LaMatch::ReceiveDealCard(const Json& message) {
         own->listCardPlay = cards::readCards(base::member(message, Keys::LIST_CARD));
         u9la.CardOwner->AddCards(own->listCardPlay);
     }
+    mainBoard.remainCards = 52 - mainBoard.totalPlayer * static_cast<int>(handSize) - 1;
     auto& hand = *u9la.CardOwner;
     deal(first ? first->playerNo : 1, handSize,
          {.place = cards::inRow({hand.x, hand.y}, {hand.form.step(handSize), 0}), .scale = 2});
@@ -221,10 +222,12 @@ void U9LaMatch::dealt() {
     u9la.CardOwner->Sort();
     if (mainBoard.isAutoWin && MPlayerNo() > 0) {
         mainBoard.isEndGame = true;
+        mainBoard.remainCards = 0;
         return timerForAutoWin.restart();
     }
-    mainBoard.remainCards = 52 - mainBoard.totalPlayer * static_cast<int>(handSize) - 1;
-    enableTimer(mainBoard.currentPlayer);
+    layOut();
+    select();
+    if (mainBoard.previousPlayer == 0) enableTimer(mainBoard.currentPlayer); // nobody has moved meanwhile
 }
 
 // --- Turns.
@@ -433,6 +436,7 @@ void U9LaMatch::takeState(const Json& match) {
     if (!time.empty()) mainBoard.startMatchTime = time;
     mainBoard.remainCards = base::integer(match, Keys::REMAIN_CARDS_FOR_TAKING);
     mainBoard.userCurrentKeepStar = base::integer(match, Keys::IS_NGUOI_CHOT_HA);
+    mainBoard.playerKeepChot = mainBoard.findChot();
     mainBoard.previousPlayer = base::integer(match, Keys::PREVIOUS_PLAYER);
     mainBoard.nextAction = base::integer(match, Keys::NEXT_ACTION, Action::DOWN_CARD);
     int last = base::integer(match, Keys::LAST_CARD, Rule::noCard);

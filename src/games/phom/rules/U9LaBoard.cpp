@@ -97,6 +97,11 @@ int U9LaBoard::GetBeforeUserOfPlayer(int playerNo) const {
     return -1;
 }
 
+int U9LaBoard::findChot() {
+    auto user = getUserByPlayerNo(GetBeforeUserOfPlayer(userCurrentKeepStar));
+    return user && userCurrentKeepStar > 0 && user->listCardsDown.size() >= discardsEach ? user->playerNo : 0;
+}
+
 bool U9LaBoard::isLastDiscard() const {
     return std::ranges::all_of(users, [](auto& user) {
         return !user || user->playerNo == 0 || !user->isAvailable ||

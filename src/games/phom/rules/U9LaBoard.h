@@ -47,6 +47,9 @@ public:
 
     int numUserAvailable() const;
     int GetBeforeUserOfPlayer(int playerNo) const;
+    // Who lays down last, by the star: the player before it, once he has made his last discard. 0: nobody
+    // yet.
+    int findChot();
     // Everybody has made his discards: nobody can eat the last one.
     bool isLastDiscard() const;
 

@@ -161,6 +161,31 @@ TEST_F(PhomMatchTest, ResultsStandByPlaceAndOthersLast) {
     EXPECT_FALSE(game->marks[2]->find("Diem_mc")->visible); // somebody pays for a false meld
 }
 
+// The company may be quicker than the deal.
+TEST_F(PhomMatchTest, MovesThatComeWhileCardsFlyCount) {
+    begin({{"pgf", 3}}, 300ms);
+    game->playMove({{"cmd", 2}, {"pn", 3}, {"c", 1}, {"np", 4}, {"na", 90}});
+    game->playMove({{"cmd", 6}, {"pn", 4}, {"c", 52}, {"rct", 13}, {"na", 2}});
+    myTurn(90);
+    advance(1s);
+    EXPECT_EQ(table.textOf("CardRemain_btn/number/txt"), "13");
+    EXPECT_EQ(game->CardOwner->selectedCards(), (std::vector{31, 23}));
+    EXPECT_EQ(offers(), "AnPhom_btn draw");
+}
+
+TEST_F(PhomMatchTest, WhoComesBackSeesWhoLaysDownLast) {
+    Json all = players();
+    for (auto& each : all) each["csd"] = Json::array({0, 4, 8});
+    auto flag = [&](int discards) {
+        if (discards == 4) all[1]["csd"].push_back(12);
+        game->handleUnknownObject("recodt",
+                                  {{"isp", true}, {"mt", {{"upi", all}, {"nch", 3}, {"cp", 3}, {"na", 90}}}});
+        return game->marks[1]->find("AnChot_mc")->visible;
+    };
+    EXPECT_FALSE(flag(3));
+    EXPECT_TRUE(flag(4)); // the second player, before the one with the star
+}
+
 TEST_F(PhomMatchTest, WhatNobodyCanMeanIsPassedOver) {
     begin();
     myTurn(90);
