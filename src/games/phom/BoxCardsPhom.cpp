@@ -16,10 +16,12 @@ void BoxCardsPhom::show(const View& view) {
     shown = view;
     removeAllChild();
     right = 0;
-    Point place{};
+    Point place{}, next = form.next.value_or(Point{});
+    // There is room for two below each other. More of them overlap, and each shows its ranks.
+    if (next.y != 0 && view.melds.size() > 2) next.y /= static_cast<float>(view.melds.size()) - 1;
     for (auto& phom : view.melds) {
         lay(phom, place);
-        place = form.next ? Point{place.x + form.next->x, place.y + form.next->y} : Point{right, 0};
+        place = form.next ? Point{place.x + next.x, place.y + next.y} : Point{right, 0};
     }
     for (auto& ga : std::exchange(marks, {})) add(ga); // over all melds
     if (right > 0) right += gap - 2 * rim - 1;
@@ -36,8 +38,10 @@ void BoxCardsPhom::lay(const Phom& phom, Point place) {
         cards.changeCardAnToFirstPosition();
         cards.listCards = {cards::back, phom.cardAnId};
     }
-    auto row = addNew<cards::CardRow>("phom", &U9LaRule::getCard,
-                                      cards::CardRow::Form{form.width, form.height, {form.step, 0}});
+    auto row = stage::make<cards::CardRow>(&U9LaRule::getCard,
+                                           cards::CardRow::Form{form.width, form.height, {form.step, 0}});
+    row->name = "phom";
+    add(row, form.next && form.next->y < 0 ? 0 : count()); // the lowest one lies on top
     row->show(cards.listCards);
     row->mark(shown.marked);
     if (!shown.isHaPhom) row->mark({phom.cardAnId}, "EatenCard");
@@ -47,10 +51,10 @@ void BoxCardsPhom::lay(const Phom& phom, Point place) {
                          stage::Fill(0x12060A, 0.66f), {1.6f, {0xD9A040}});
     right = place.x + wide + 2 * rim + 1;
     if (phom.numGa <= 0) return;
-    // Where it hides no rank.
+    // Where it hides no rank: on the corner of his own tray, beside that of others.
     auto ga = stage::make<stage::Clip>("GaPhom");
     ga->find<stage::Text>("txt")->setText(std::to_string(phom.numGa));
-    ga->place(row->x + (shown.isOwn ? wide - 41 : -63), row->y - (shown.isOwn ? 21 : 4));
+    ga->place(row->x + (shown.isOwn ? wide - 48 : -67), row->y + (shown.isOwn ? -21 : 25));
     marks.push_back(ga);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "games/cards/Card.h"
+#include "games/phom/HintArrow.h"
 #include "games/phom/SeatMarks.h"
 
 namespace phom {
@@ -17,7 +18,7 @@ public:
 
 private:
     Ref<stage::Clip> number = addNew<stage::Clip>("number", "RemainCount");
-    Ref<stage::Clip> arrow_mc = addNew<stage::Clip>("arrow_mc", "DrawArrow");
+    Ref<HintArrow> arrow_mc = addNew<HintArrow>("arrow_mc");
     Ref<stage::Sprite> label = addNew<stage::Sprite>("RutBai");
 };
 

@@ -85,6 +85,7 @@ void BoxChangePhom_mc::setTitle(const std::string& title) { lbTitle->setText(tit
 void BoxChangePhom_mc::show(const std::vector<Phom>& melds, const Cards& hand) {
     laid->removeAllChild();
     boxes.clear();
+    hints.clear();
     float left = (changeWidth - phomStep * static_cast<float>(melds.size()) + 30) / 2;
     for (auto& phom : melds) {
         addBox(phom, left);
@@ -93,6 +94,7 @@ void BoxChangePhom_mc::show(const std::vector<Phom>& melds, const Cards& hand) {
     float room = (changeWidth - cardWidth) / std::max(1.0f, static_cast<float>(hand.size()) - 1);
     myCards_mc =
         addCards("myCards_mc", cards::sortedDown(hand), {changeWidth / 2, handTop}, std::min(80.0f, room));
+    addHint(myCards_mc, changeWidth / 2);
     Cards proposed;
     for (auto& phom : melds) {
         Cards more = ChangePhom::candidates(phom, hand);
@@ -139,7 +141,18 @@ void BoxChangePhom_mc::addBox(const Phom& phom, float left) {
                                                   "BtnDoiPhom", atlasPhom.gameId, atlasPhom.name);
     button->place(left + (phomWidth - 136) / 2, buttonTop);
     button->on(stage::Pointer::click, this, [this, number] { change(number); });
+    for (std::size_t i = 0; i < free.size(); ++i)
+        addHint(row, left + phomWidth - cardWidth - 44 + 44 * static_cast<float>(i) + 22);
     boxes.push_back({phom, row, button});
+}
+
+void BoxChangePhom_mc::addHint(const Ref<cards::Hand>& row, float x) {
+    constexpr float size = 0.6f;
+    auto arrow = laid->addNew<HintArrow>("arrowPlaying_mc");
+    arrow->scaleX = arrow->scaleY = size;
+    arrow->place(x - 20 * size, row->y - 52 * size);
+    arrow->show(true);
+    hints.push_back({row, arrow});
 }
 
 std::optional<Cards> BoxChangePhom_mc::changed(const Box& box) const {
@@ -147,6 +160,9 @@ std::optional<Cards> BoxChangePhom_mc::changed(const Box& box) const {
 }
 
 void BoxChangePhom_mc::showHideButtonChangePhom() {
+    for (auto& hint : hints) {
+        if (!hint.row->selectedCards().empty()) hint.arrow->show(false);
+    }
     for (auto& box : boxes) box.changePhom_btn->visible = changed(box).has_value();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "games/cards/CardRow.h"
 #include "games/cards/Hand.h"
+#include "games/phom/HintArrow.h"
 #include "games/phom/SeatMarks.h"
 #include "games/phom/rules/HandSelection.h"
 #include "stage/Text.h"
@@ -29,7 +30,7 @@ private:
 };
 
 // Exchanges cards between the hand and one of the eaten melds. What could be exchanged is picked already; a
-// button shows under each meld that would stay one.
+// button shows under each meld that would stay one. Arrows point to cards of which none has been picked yet.
 class BoxChangePhom_mc : public ui::PopupRed {
 public:
     BoxChangePhom_mc();
@@ -47,7 +48,12 @@ private:
         Ref<cards::Hand> free; // its cards without the eaten one
         Ref<ui::TextureButton> changePhom_btn;
     };
+    struct Hint {
+        Ref<cards::Hand> row;
+        Ref<HintArrow> arrow;
+    };
     Ref<cards::Hand> addCards(const std::string& name, const Cards& cards, Point middle, float step);
+    void addHint(const Ref<cards::Hand>& row, float x);
     void addBox(const Phom& phom, float middle);
     void showHideButtonChangePhom();
     void change(std::size_t number);
@@ -56,6 +62,7 @@ private:
     const Ref<stage::Text> lbTitle;
     const Ref<ui::ZVSprite> laid = container->addNew<ui::ZVSprite>("laid");
     std::vector<Box> boxes;
+    std::vector<Hint> hints;
     Ref<cards::Hand> myCards_mc;
 };
 

@@ -65,7 +65,8 @@ U9La::U9La(table::IHost& host)
     haphom_btn = add("HaPhom_btn", "BtnHaPhom", main, &U9LaMatch::haphom_btn_Click);
     guiNoi_btn = add("GuiNoi_btn", "BtnGui", main, &U9LaMatch::guiNoi_btn_Click);
     skip_btn = add("Skip_btn", "BtnSkip", {800, 646}, &U9LaMatch::skip_btn_Click);
-    U_Btn = add("U_Btn", "BtnU", {616, 338}, &U9LaMatch::U_btn_Click);
+    U_Btn = turnBar->add("U_Btn", "BtnU", {616, 338}, {}, "");
+    U_Btn->on(stage::Pointer::press, &match, &U9LaMatch::U_btn_Click); // nobody waits with it
     doiphom_btn = addNew<ui::TextureButton>("DoiPhom_btn", "BtnDoiPhom", atlasPhom.gameId, atlasPhom.name);
     doiphom_btn->drawing().rect({0, -7, 136, 64}, stage::Fill(0, 0)); // a finger needs more than it shows
     doiphom_btn->visible = false;

@@ -130,7 +130,7 @@ TEST_F(PhomMatchTest, AnInstantWinIsAskedForOnceAndNeverAfterTheMatch) {
 TEST_F(PhomMatchTest, AUIsOfferedAsTheServerSays) {
     begin({{"pst", true}});
     EXPECT_EQ(offers(), "U_Btn ");
-    table.press("U_Btn");
+    table.callU();
     EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 15}}}));
     say(R"({"cmd": 15, "pn": 1, "em": "Chưa ù"})");
     EXPECT_EQ(offers(), "U_Btn ");
@@ -173,6 +173,29 @@ TEST_F(PhomMatchTest, MovesThatComeWhileCardsFlyCount) {
     EXPECT_EQ(offers(), "AnPhom_btn draw");
 }
 
+TEST_F(PhomMatchTest, AThirdMeldLeavesButtonsAndTheEdgeFree) {
+    begin();
+    for (int player : {2, 3, 4}) {
+        Json melds = Json::array();
+        for (int id = 1; id <= 3; ++id) {
+            int card = 4 * (3 * player + id - 7);
+            melds.push_back(meld(10 * player + id, -1, -1, {card, card + 1, card + 2}));
+        }
+        game->playMove({{"cmd", 4}, {"pn", player}, {"ph", melds}, {"np", 1}, {"na", 90}});
+    }
+    advance(1s);
+    for (auto& seat : {game->userSeats[1], game->userSeats[2], game->userSeats[3]}) {
+        auto melds = static_cast<phom::BoxCardsPhom*>(seat->find("boxCardsPhom"));
+        ASSERT_EQ(melds->count(), 3);
+        std::vector<float> tops;
+        for (auto& each : melds->children()) tops.push_back(each->toStage({}).y);
+        std::ranges::sort(tops);
+        EXPECT_GE(tops[0], seat == game->userSeats[3] ? 75 : 7); // below the menu's button
+        EXPECT_LE(tops[2] + 84, 632);                            // above the bar
+        for (int i : {0, 1}) EXPECT_GE(tops[i + 1] - tops[i], 45) << "its ranks are hidden";
+    }
+}
+
 TEST_F(PhomMatchTest, WhoComesBackSeesWhoLaysDownLast) {
     Json all = players();
     for (auto& each : all) each["csd"] = Json::array({0, 4, 8});
@@ -184,6 +207,22 @@ TEST_F(PhomMatchTest, WhoComesBackSeesWhoLaysDownLast) {
     };
     EXPECT_FALSE(flag(3));
     EXPECT_TRUE(flag(4)); // the second player, before the one with the star
+}
+
+TEST_F(PhomMatchTest, ArrowsPointToCardsOfWhichNoneIsPicked) {
+    auto& dialog = *game->boxChangePhom_mc;
+    auto arrows = [&] {
+        return std::ranges::count_if(dialog.find<stage::Sprite>("laid")->children(), [](auto& each) {
+            return each->name == "arrowPlaying_mc" && each->visible;
+        });
+    };
+    // The 5 of hearts can take the place of the 8. The queens can't change.
+    dialog.show({phom::Phom{.id = 1, .cardAnId = 27, .listCards = {31, 23, 27}},
+                 phom::Phom{.id = 2, .cardAnId = 44, .listCards = {46, 45, 44}}},
+                {19, 1});
+    EXPECT_EQ(arrows(), 2);
+    dialog.find<cards::Hand>("phom_2")->select({46});
+    EXPECT_EQ(arrows(), 0);
 }
 
 TEST_F(PhomMatchTest, WhatNobodyCanMeanIsPassedOver) {

@@ -7,11 +7,13 @@
 struct PhomTable : TableHost<phom::U9La> {
     explicit PhomTable(stage::Stage& root) : TableHost(41, "u.txt", &root) {}
 
+    // The one button that acts as soon as it is touched.
+    void callU() { game->U_Btn->raise(stage::PointerEvent(stage::Pointer::press, {})); }
     // Whatever the table offers, the best first; else a discard.
     void play() {
         if (shows("selectPhomBox")) return press("selectPhomBox/LienTiep_mc");
-        for (auto& button :
-             {game->U_Btn, game->haphom_btn, game->guiNoi_btn, game->skip_btn, game->anphom_btn}) {
+        if (game->U_Btn->isShown() && game->U_Btn->isEnabled()) return callU();
+        for (auto& button : {game->haphom_btn, game->guiNoi_btn, game->skip_btn, game->anphom_btn}) {
             if (button->isShown() && button->isEnabled()) return press(button->name);
         }
         if (game->cardRemain_btn->isEnabled()) return press("CardRemain_btn");
