@@ -116,11 +116,11 @@ std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json&
     auto lines = linesOf(resultData, records);
     bool haveScores = doScoresCount(records, mainBoard.playerU > 0);
     for (auto& line : lines) {
-        auto panel = u9la.seats->of(line.userId);
+        auto marks = marksOf(numberOf(line.userId));
         auto record = std::ranges::find(records, line.userId, &MoreInfo::userId);
-        if (!panel) continue;
-        panel->showEffectCoin(line.coins);
-        if (record != records.end()) showResult(*record, *panel, haveScores);
+        if (!marks) continue;
+        marks->showCoins(line.coins);
+        if (record != records.end()) showResult(*record, *marks, haveScores);
     }
     if (auto own = u9la.seats->of(session::Global::getInstance().MyInfo().userId()))
         own->StartClock(base::integer(Json(u9la.text("TimeDealCard")), 3), false);
@@ -128,25 +128,26 @@ std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json&
     return table::resultText(std::move(lines));
 }
 
-void U9LaMatch::showResult(const MoreInfo& record, Panel& panel, bool haveScores) {
-    auto marks = marksOf(numberOf(record.userId));
-    if (!marks) return;
-    bool isU = mainBoard.playerU > 0;
-    if (record.uType == U9LaConstants::U_TRON) marks->playWinOrLoseEffect(SeatMarks::U_TRON);
+void U9LaMatch::showResult(const MoreInfo& record, SeatMarks& marks, bool haveScores) {
+    auto& panel = *u9la.seats->of(record.userId);
+    bool isU = mainBoard.playerU > 0, hasWon = isU ? record.uType > 0 : record.winrank == 1;
+    if (record.uType == U9LaConstants::U_TRON) marks.playWinOrLoseEffect(SeatMarks::U_TRON);
     if (record.uType == U9LaConstants::U_THUONG && record.haveUThong == 0)
-        marks->playWinOrLoseEffect(SeatMarks::U);
-    if (record.uType == U9LaConstants::U_KHAN) marks->playWinOrLoseEffect(SeatMarks::U_KHAN);
-    if (record.uType < 0 || record.haveDenLao > 0) marks->playWinOrLoseEffect(SeatMarks::DEN);
-    if (!isU) panel.isAside() ? marks->showWinnerOrder(record.winrank) : panel.showRankEffect(record.winrank);
-    if (haveScores && record.diem > 0)
-        marks->showDiem(u9la.text("Diem") + ": " + std::to_string(record.diem));
-    if (record.haveDongHoa > 0) marks->playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA);
-    if (record.haveDongHoaTrang > 0) marks->playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA_TRANG);
+        marks.playWinOrLoseEffect(SeatMarks::U);
+    if (record.uType == U9LaConstants::U_KHAN) marks.playWinOrLoseEffect(SeatMarks::U_KHAN);
     if (record.haveUThong > 0 && record.uType > 0)
-        marks->playUThongEffect(record.uType == U9LaConstants::U_THUONG ? SeatMarks::U_THONG
-                                                                        : SeatMarks::U_THONG_KEP);
-    if (record.numMom > 0 && !isU && mainBoard.numUserAvailable() > 1)
-        marks->playWinOrLoseEffect(SeatMarks::MOM);
+        marks.playUThongEffect(record.uType == U9LaConstants::U_THUONG ? SeatMarks::U_THONG
+                                                                       : SeatMarks::U_THONG_KEP);
+    if (record.haveDongHoa > 0) marks.playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA);
+    if (record.haveDongHoaTrang > 0) marks.playDongHoaOrDongHoaTrangEffect(SeatMarks::DONG_HOA_TRANG);
+    if (!isU) panel.isAside() ? marks.showWinnerOrder(record.winrank) : panel.showRankEffect(record.winrank);
+    std::string said = record.uType < 0                                                ? u9la.text("PN_UDEN")
+                       : record.haveDenLao > 0                                         ? u9la.text("DenAnLao")
+                       : record.numMom > 0 && !isU && mainBoard.numUserAvailable() > 1 ? u9la.text("PN_Mom")
+                       : haveScores && record.diem > 0
+                           ? u9la.text("Diem") + ": " + std::to_string(record.diem)
+                           : "";
+    if (!said.empty()) marks.showDiem(said, hasWon);
 }
 
 void U9LaMatch::playEndSound(const std::vector<MoreInfo>& records) {

@@ -1,23 +1,26 @@
 #include "games/phom/SeatMarks.h"
+#include "stage/Motion.h"
 #include "stage/Text.h"
 #include "ui/AssetsLoader.h"
 #include "ui/Format.h"
 
 namespace phom {
 
+using namespace std::chrono_literals;
+
 namespace {
 
-constexpr float disc = 34, score = 110; // as wide as they are drawn
+constexpr float disc = 34, tagHeight = 36, letters = 34; // as they are drawn
+constexpr float longest = 138;                           // of the words on a tag: a panel stands beside it
 
-// Middles, but of the score its left edge.
+// Middles.
 struct Places {
-    Point star, chot, score, banner;
-    float bannerWidth;
+    Point star, chot, banner, flush;
 };
-constexpr Places atPanel[]{{{454, 652}, {454, 690}, {457, 517}, {512, 640}, 150},
-                           {{1150, 335}, {1150, 373}, {1153, 200}, {1208, 325}, 150},
-                           {{512, 104}, {512, 142}, {515, 170}, {570, 95}, 150},
-                           {{135, 388}, {135, 426}, {22, 455}, {77, 378}, 150}};
+constexpr Places atPanel[]{{{454, 652}, {454, 690}, {512, 640}, {512, 707}},
+                           {{1150, 335}, {1150, 373}, {1208, 325}, {1208, 390}},
+                           {{512, 104}, {512, 142}, {570, 95}, {570, 159}},
+                           {{135, 388}, {135, 426}, {77, 378}, {77, 443}}};
 
 void centre(stage::Node& mark, Point middle) { mark.place(middle.x - disc / 2, middle.y - disc / 2); }
 
@@ -26,53 +29,101 @@ void centre(stage::Node& mark, Point middle) { mark.place(middle.x - disc / 2, m
 SeatMarks::SeatMarks() {
     touchable = childrenTouchable = false;
     star_mc->visible = an_chot_mc->visible = false;
-    winJackpot_mc->place(475, 190);
-    rank->place(534, 350); // only the player himself has it here
-    rank->scaleX = rank->scaleY = 0.6f;
+    place_mc->place(490, 162);
+    winJackpot_mc->place(912, 74);
     reset();
 }
 
-void SeatMarks::alignUI(int place, std::optional<float> ownCards) {
+void SeatMarks::alignUI(int place, std::optional<float> ownCards, Point foot, bool isMe) {
+    this->isMe = isMe;
     Places at = atPanel[std::clamp(place, 1, 4) - 1];
-    if (ownCards) at = {{*ownCards - 20, 520}, {*ownCards - 20, 558}, {648, 384}, {640, 450}, 240};
+    if (ownCards) at = {{*ownCards - 20, 520}, {*ownCards - 20, 558}, at.banner, at.flush};
+    if (isMe) at = {at.star, at.chot, {640, 220}, {856, 227}};
     centre(*star_mc, at.star);
     centre(*an_chot_mc, at.chot);
-    diem_mc->place(at.score.x, at.score.y);
+    tag->place(foot.x, foot.y);
+    for (auto& amount : {gain, loss}) {
+        amount->scaleX = amount->scaleY = isMe ? 56 / letters : 1;
+        isMe ? amount->place(640, 400) : amount->place(foot.x, foot.y + 21);
+    }
     hieuUngThangThua_mc->place(at.banner.x, at.banner.y);
-    hieuUngDongHoa_mc->place(at.banner.x, at.banner.y - at.bannerWidth * 0.3f);
-    bannerWidth = at.bannerWidth;
+    hieuUngDongHoa_mc->place(at.flush.x, at.flush.y);
 }
 
-void SeatMarks::show(stage::Sprite& banner, Kind kind) {
-    constexpr const char* textures[]{"",    "U",       "UTron",        "UThong", "UKhan",
-                                     "Den", "DongHoa", "DongHoaTrang", "Mom",    "Thong"};
+// --- Banners.
+
+void SeatMarks::draw(stage::Sprite& banner, Kind kind, float width) {
+    constexpr const char* textures[]{"", "U",       "UTron",        "UThong", "UKhan",
+                                     "", "DongHoa", "DongHoaTrang", "",       "Thong"};
     auto picture =
         ui::AssetsLoader::getBitmapDataTextureOfAtlas(textures[kind], atlasPhom.gameId, atlasPhom.name);
-    banner.drawing().clear();
     banner.visible = true;
+    if (auto old = banner.child("word")) old->removeFromParent();
     if (!picture) return;
-    banner.drawing().image(picture, Point{-picture->width() / 2, -picture->height() / 2});
-    banner.scaleX = banner.scaleY = bannerWidth / picture->width();
+    auto word = banner.addNew<stage::Sprite>("word");
+    word->drawing().image(picture, Point{-picture->width() / 2, -picture->height() / 2});
+    word->scaleX = word->scaleY = width / picture->width();
+}
+
+void SeatMarks::playWinOrLoseEffect(Kind kind) {
+    float width = isMe ? 220 : 150;
+    draw(*hieuUngThangThua_mc, kind, width);
+    light->setWidth(1.7f * width);
+    light->setHeight(0.65f * width);
+    light->place(-0.85f * width, -0.325f * width);
+    stage::stopMotions(light);
+    stage::sequence({stage::tween(light, 500ms, {.alpha = 0.4f}), stage::tween(light, 500ms, {.alpha = 1})},
+                    {.repeat = -1})
+        ->play();
 }
 
 void SeatMarks::playUThongEffect(Kind kind) {
-    if (!hieuUngThangThua_mc->visible) show(*hieuUngThangThua_mc, kind);
+    if (!hieuUngThangThua_mc->visible) playWinOrLoseEffect(kind);
 }
 
-void SeatMarks::showDiem(const std::string& text) {
+void SeatMarks::playDongHoaOrDongHoaTrangEffect(Kind kind) {
+    draw(*hieuUngDongHoa_mc, kind, isMe ? 160 : 116);
+}
+
+// --- What the match has come to.
+
+void SeatMarks::showDiem(const std::string& words, bool hasWon) {
+    auto txt = diem_mc->find<stage::Text>("txt");
+    txt->setText(words);
+    txt->setColor({hasWon ? 0x34080Cu : 0xFBF7EEu});
+    txt->setWidth(0); // as wide as it is
+    float width = std::min(txt->textWidth(), longest) + 32;
+    diem_mc->gotoAndStop(hasWon ? 1 : 2);
+    diem_mc->fit(width, tagHeight);
+    diem_mc->place(-width / 2, -tagHeight / 2);
     diem_mc->visible = true;
-    diem_mc->find<stage::Text>("txt")->setText(text);
+}
+
+void SeatMarks::showWinnerOrder(int place) {
+    place_mc->visible = place >= 1 && place <= place_mc->frames();
+    place_mc->gotoAndStop(place);
+}
+
+void SeatMarks::showCoins(double change) {
+    auto& shown = change > 0 ? gain : loss;
+    shown->setText((change > 0 ? "+" : "") + ui::Format::MobileCoinFormat(change));
+    shown->visible = change != 0;
+    shown->alpha = 0;
+    stage::animate(shown, 300ms, {.alpha = 1});
 }
 
 void SeatMarks::showEffectWinJackpot(double coins) {
     winJackpot_mc->visible = true;
+    winJackpot_mc->gotoAndPlay(1);
     winJackpot_mc->find<stage::Text>("txt")->setText(ui::Format::MobileCoinFormat(coins));
 }
 
 void SeatMarks::reset() {
-    rank->removeAll();
-    winJackpot_mc->visible = diem_mc->visible = hieuUngThangThua_mc->visible = hieuUngDongHoa_mc->visible =
-        false;
+    for (stage::Node* each : std::initializer_list<stage::Node*>{place_mc, diem_mc, gain, loss, winJackpot_mc,
+                                                                 hieuUngThangThua_mc, hieuUngDongHoa_mc})
+        each->visible = false;
+    stage::stopMotions(light);
+    winJackpot_mc->stop();
 }
 
 } // namespace phom

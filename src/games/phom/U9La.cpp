@@ -181,6 +181,14 @@ std::optional<float> U9La::leftOfOwnCards() const {
     return ownPhoms->x;
 }
 
+Point U9La::footOfHand(std::size_t place) const {
+    if (place > 1 || !leftOfOwnCards()) return userSeats[place - 1]->footOfHand();
+    auto& form = CardOwner->form;
+    auto gaps = static_cast<float>(CardOwner->Cards().size()) - 1;
+    return {ownPhoms->x + ownPhoms->length() + (form.width + form.step(CardOwner->Cards().size()) * gaps) / 2,
+            handTop + form.height};
+}
+
 // --- Flights.
 
 std::optional<U9La::Spot> U9La::spotOf(int id) const {

@@ -32,6 +32,8 @@ public:
     // His melds, and beside them his hand.
     void layOwnCards(const BoxCardsPhom::View& melds);
     std::optional<float> leftOfOwnCards() const; // nothing when he has none
+    // The middle of the lower edge of the hand at that place.
+    Point footOfHand(std::size_t place) const;
 
     // Where a card is to be seen, in units of the stage.
     struct Spot {

@@ -142,10 +142,12 @@ void U9LaMatch::layOut() {
     if (!isDealing) layHand(hand);
     u9la.layOwnCards(ownPhoms);
     u9la.cardRemain_btn->updateRemainCard(isDealing ? 0 : mainBoard.remainCards);
-    makeRoomForHand(u9la.leftOfOwnCards().has_value());
+    bool plays = MPlayerNo() > 0;
+    makeRoomForHand(u9la.leftOfOwnCards() || (plays && mainBoard.isEndGame));
     for (std::size_t i = 0; i < views.size(); ++i) {
         u9la.userSeats[i]->show(views[i]);
-        u9la.marks[i]->alignUI(static_cast<int>(i) + 1, i == 0 ? u9la.leftOfOwnCards() : std::nullopt);
+        u9la.marks[i]->alignUI(static_cast<int>(i) + 1, i == 0 ? u9la.leftOfOwnCards() : std::nullopt,
+                               u9la.footOfHand(i + 1), i == 0 && plays);
         u9la.marks[i]->showStar(hasStar[i] && !mainBoard.isEndGame);
         u9la.marks[i]->showChot(hasChot[i]);
     }

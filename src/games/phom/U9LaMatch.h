@@ -65,7 +65,7 @@ private:
     void ReceiveUserU(const Json& message);
     void ReceiveRemainCard(const Json& message);
     std::vector<table::ResultLine> linesOf(const Json& resultData, const std::vector<MoreInfo>& records);
-    void showResult(const MoreInfo& record, Panel& panel, bool haveScores);
+    void showResult(const MoreInfo& record, SeatMarks& marks, bool haveScores);
     void playEndSound(const std::vector<MoreInfo>& records);
 
     // --- CardMatch.

@@ -20,6 +20,7 @@ public:
         bool operator==(const View&) const = default;
     };
     void show(const View& view);
+    Point footOfHand() const; // the middle of its lower edge, where it opens
 
 private:
     void showHand();

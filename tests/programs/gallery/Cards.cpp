@@ -2,6 +2,7 @@
 #include "games/cards/CompoChiaBai.h"
 #include "games/cards/ThrownPile.h"
 #include "games/maubinh/UserSeat_mc.h"
+#include "games/phom/SeatMarks.h"
 #include "games/tienlen/BoxCardsOwner.h"
 #include "games/tienlen/UserSeat_mc.h"
 #include "games/tienlen/rules/SmartSelection.h"
@@ -139,6 +140,13 @@ void Gallery::cards() {
     seat->alignUI(1, true);
     seat->open(maubinh::XapXamRule::splitChi({0, 1, 2, 8, 12, 16, 20, 24, 32, 36, 40, 44, 48}));
     seat->showEffectWinJackpot(2480500);
+    auto phomJackpot = section("jackpot-phom", "");
+    phomJackpot->addNew<Clip>("cloth", "GreenBoard");
+    auto marks = phomJackpot->addNew<phom::SeatMarks>("marks");
+    marks->alignUI(1, 320.0f, {850, 633}, true);
+    marks->showEffectWinJackpot(2480500);
+    marks->showWinnerOrder(1);
+    marks->showCoins(480500);
 }
 
 } // namespace gallery

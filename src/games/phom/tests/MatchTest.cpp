@@ -159,6 +159,36 @@ TEST_F(PhomMatchTest, ResultsStandByPlaceAndOthersLast) {
     game->updateInterfaceWhenEndMatchAndGetResultString(
         rows, "111111,0,12,1,0,0,0,0,0,0,,,0,0,0,0,2|333333,0,4,0,0,0,0,0,0,0,,,0,0,0,0,1");
     EXPECT_FALSE(game->marks[2]->find("Diem_mc")->visible); // somebody pays for a false meld
+    EXPECT_EQ(table.textOf("Diem_mc/txt"), "Đền Ăn Láo");
+}
+
+TEST_F(PhomMatchTest, TheEndSaysPlacesCoinsAndWhatIsInPlaceOfAScore) {
+    begin();
+    myTurn(90);
+    game->playMove({{"cmd", 12}, {"lc", {Json::object(), {{"cr", {1, 2}}}}}});
+    game->updateInterfaceWhenEndMatchAndGetResultString(
+        Json::parse(R"([[111111, -500, 0, 1, 0, "an"], [222222, 1500, 0, 1, 0, "binh"]])"),
+        "111111,0,12,0,0,0,0,0,1,0,,,0,0,0,0,2|222222,0,40,0,0,0,0,0,0,0,,,0,0,0,0,1");
+    advance(400ms);
+    auto said = [&](std::size_t place, const char* name) {
+        auto node = game->marks[place]->find(name);
+        auto text = dynamic_cast<stage::Text*>(node);
+        return !node->isShown() ? "" : text ? text->text() : static_cast<stage::BitmapText*>(node)->text();
+    };
+    EXPECT_EQ(said(0, "tag/Diem_mc/txt"), "Móm");
+    EXPECT_EQ(said(1, "tag/Diem_mc/txt"), "Đ: 40");
+    EXPECT_EQ(said(0, "loss"), "-500");
+    EXPECT_EQ(said(1, "gain"), "+1,500");
+    auto medal = game->marks[0]->find<stage::Clip>("place_mc");
+    EXPECT_TRUE(medal->visible && medal->currentFrame() == 2);
+    EXPECT_EQ(game->userSeats[3]->find("boxCardsDown")->alpha, 0); // the discards have made room
+
+    game->handleUnknownObject("UserWinJackpot", {{"uid", me}, {"c", 5000}});
+    auto jackpot = game->marks[0]->find<stage::Clip>("winJackpot_mc");
+    EXPECT_TRUE(jackpot->isShown());
+    int frame = jackpot->currentFrame();
+    advance(50ms);
+    EXPECT_NE(jackpot->currentFrame(), frame);
 }
 
 // The company may be quicker than the deal.
