@@ -51,10 +51,11 @@ void BoxCardsPhom::lay(const Phom& phom, Point place) {
                          stage::Fill(0x12060A, 0.66f), {1.6f, {0xD9A040}});
     right = place.x + wide + 2 * rim + 1;
     if (phom.numGa <= 0) return;
-    // Where it hides no rank: on the corner of his own tray, beside that of others.
+    // Where it hides no rank: on the corner of a tray, or beside one that has others above or below it.
+    bool isBeside = form.next && form.next->y != 0;
     auto ga = stage::make<stage::Clip>("GaPhom");
     ga->find<stage::Text>("txt")->setText(std::to_string(phom.numGa));
-    ga->place(row->x + (shown.isOwn ? wide - 48 : -67), row->y + (shown.isOwn ? -21 : 25));
+    ga->place(row->x + (isBeside ? -67 : wide - 48), row->y + (isBeside ? 25 : -21));
     marks.push_back(ga);
 }
 

@@ -102,6 +102,8 @@ void SeatMarks::showDiem(const std::string& words, bool hasWon) {
 void SeatMarks::showWinnerOrder(int place) {
     place_mc->visible = place >= 1 && place <= place_mc->frames();
     place_mc->gotoAndStop(place);
+    place_mc->alpha = 1;
+    stage::animate(place_mc, 300ms, {.alpha = 0}, {.delay = 4400ms}); // the button that deals comes there
 }
 
 void SeatMarks::showCoins(double change) {
@@ -123,6 +125,7 @@ void SeatMarks::reset() {
                                                                  hieuUngThangThua_mc, hieuUngDongHoa_mc})
         each->visible = false;
     stage::stopMotions(light);
+    stage::stopMotions(place_mc);
     winJackpot_mc->stop();
 }
 

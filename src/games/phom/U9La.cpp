@@ -76,6 +76,7 @@ U9La::U9La(table::IHost& host)
     vongHaBai->touchable = vongHaBai->visible = false;
     drawNotice();
     // Whatever asks something lies over everything.
+    bringToFront(dealCards_btn);
     bringToFront(selectPhomBox);
     bringToFront(boxChangePhom_mc);
 }
@@ -186,7 +187,7 @@ Point U9La::footOfHand(std::size_t place) const {
     auto& form = CardOwner->form;
     auto gaps = static_cast<float>(CardOwner->Cards().size()) - 1;
     return {ownPhoms->x + ownPhoms->length() + (form.width + form.step(CardOwner->Cards().size()) * gaps) / 2,
-            handTop + form.height};
+            handTop + form.height - 20}; // clear of the line that shows the time
 }
 
 // --- Flights.
