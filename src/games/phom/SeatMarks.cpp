@@ -44,7 +44,7 @@ void SeatMarks::alignUI(int place, std::optional<float> ownCards, Point foot, bo
     tag->place(foot.x, foot.y);
     for (auto& amount : {gain, loss}) {
         amount->scaleX = amount->scaleY = isMe ? 56 / letters : 1;
-        isMe ? amount->place(640, 400) : amount->place(foot.x, foot.y + 21);
+        isMe ? amount->place(640, 400) : amount->place(foot.x, foot.y + 15);
     }
     hieuUngThangThua_mc->place(at.banner.x, at.banner.y);
     hieuUngDongHoa_mc->place(at.flush.x, at.flush.y);

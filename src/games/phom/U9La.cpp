@@ -46,6 +46,7 @@ U9La::U9La(table::IHost& host)
         cloth->add(userSeats.back(), place - 1);
         marks.push_back(addNew<SeatMarks>("marks"));
     }
+    cloth->bringToFront(userSeats[1]); // what stands beside his melds may reach a long hand
     CardOwner->y = handTop;
     ownPhoms->y = phomTop;
     CardOwner->onTouch = {this, [this] { playSound(U9LaConstants::SOUND_TOUCH_CARD); }};

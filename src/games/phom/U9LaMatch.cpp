@@ -193,6 +193,7 @@ void U9LaMatch::ReceiveDealCard(const Json& message) {
     auto& records = base::listOf(message, Keys::UPDATE_PLAYER_INFO);
     if (records.empty()) return;
     dealtCards = {};
+    mainBoard.resetBoard(); // what lay there from the last match goes
     start(records);
     mainBoard.isAutoWin = base::flag(message, Keys::AUTO_WIN);
     auto first = userOf(message, Keys::PLAYER_GO_FIRST);

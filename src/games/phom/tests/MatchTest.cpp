@@ -191,6 +191,13 @@ TEST_F(PhomMatchTest, TheEndSaysPlacesCoinsAndWhatIsInPlaceOfAScore) {
     EXPECT_NE(jackpot->currentFrame(), frame);
 }
 
+TEST_F(PhomMatchTest, ADealFindsAnEmptyTable) {
+    begin();
+    begin({{"lc", {50, 0, 1, 2, 3, 4, 5, 6, 7}}, {"pgf", 2}}, 0ms);
+    EXPECT_EQ(game->CardOwner->Cards(), (std::vector{50, 0, 1, 2, 3, 4, 5, 6, 7}));
+    EXPECT_FALSE(game->CardOwner->getCardMC(50)->visible); // it flies
+}
+
 // The company may be quicker than the deal.
 TEST_F(PhomMatchTest, MovesThatComeWhileCardsFlyCount) {
     begin({{"pgf", 3}}, 300ms);
