@@ -73,7 +73,7 @@ void SeatMarks::playWinOrLoseEffect(Kind kind) {
     light->place(-0.85f * width, -0.325f * width);
     stage::stopMotions(light);
     stage::sequence({stage::tween(light, 500ms, {.alpha = 0.4f}), stage::tween(light, 500ms, {.alpha = 1})},
-                    {.repeat = -1})
+                    {.repeat = 4})
         ->play();
 }
 
@@ -117,6 +117,7 @@ void SeatMarks::showCoins(double change) {
 void SeatMarks::showEffectWinJackpot(double coins) {
     winJackpot_mc->visible = true;
     winJackpot_mc->gotoAndPlay(1);
+    stage::animate(winJackpot_mc, 5s, {.alpha = 1}, {.onEnd = {winJackpot_mc.get(), &stage::Clip::stop}});
     winJackpot_mc->find<stage::Text>("txt")->setText(ui::Format::MobileCoinFormat(coins));
 }
 
