@@ -77,6 +77,7 @@ constexpr float phomWidth = 2 * cardWidth + gap + 44, phomStep = phomWidth + 30;
 
 BoxChangePhom_mc::BoxChangePhom_mc()
     : PopupRed(changeWidth, changeHeight), lbTitle(addTitle(*container, changeWidth)) {
+    on(CLOSED, this, &BoxChangePhom_mc::hide);
     visible = false;
 }
 
@@ -153,6 +154,11 @@ void BoxChangePhom_mc::addHint(const Ref<cards::Hand>& row, float x) {
     arrow->place(x - 20 * size, row->y - 52 * size);
     arrow->show(true);
     hints.push_back({row, arrow});
+}
+
+void BoxChangePhom_mc::hide() {
+    visible = false;
+    for (auto& hint : hints) hint.arrow->show(false); // they would go on
 }
 
 std::optional<Cards> BoxChangePhom_mc::changed(const Box& box) const {

@@ -37,7 +37,7 @@ public:
     void setTitle(const std::string& title);
 
     void show(const std::vector<Phom>& melds, const Cards& hand);
-    void hide() { visible = false; }
+    void hide() override;
 
     // The meld as it was, and its cards after the exchange.
     base::Call<const Phom&, const Cards&> onChangePhom;

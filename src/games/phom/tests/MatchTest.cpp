@@ -258,8 +258,12 @@ TEST_F(PhomMatchTest, ArrowsPointToCardsOfWhichNoneIsPicked) {
                  phom::Phom{.id = 2, .cardAnId = 44, .listCards = {46, 45, 44}}},
                 {19, 1});
     EXPECT_EQ(arrows(), 2);
-    dialog.find<cards::Hand>("phom_2")->select({46});
+    dialog.Close();
     EXPECT_EQ(arrows(), 0);
+    dialog.show({phom::Phom{.id = 2, .cardAnId = 44, .listCards = {46, 45, 44}}}, {19, 1});
+    EXPECT_EQ(arrows(), 3); // one for the hand
+    dialog.find<cards::Hand>("phom_1")->select({46});
+    EXPECT_EQ(arrows(), 1);
 }
 
 TEST_F(PhomMatchTest, WhatNobodyCanMeanIsPassedOver) {
