@@ -2,6 +2,8 @@
 #include "base/Loop.h"
 #include "device/Device.h"
 #include "stage/Input.h"
+#include "stage/Text.h"
+#include "ui/ClipButton.h"
 
 namespace ui {
 
@@ -9,29 +11,20 @@ using namespace stage;
 
 namespace {
 
-constexpr Color ink{0x22303C}, quiet{0x5B6B78}, blue{0x1F5FA8};
+constexpr float lowest = 420; // with the emblem
 
-// "club.example" of "https://club.example/news?id=1".
-std::string siteOf(const std::string& address) {
-    auto start = address.find("//");
-    if (start == std::string::npos) return address;
-    return address.substr(start + 2, address.find_first_of("/?#", start + 2) - start - 2);
+// Without the way it is fetched, and without what may be a secret of the player.
+std::string shown(const std::string& address) {
+    std::string text = address.substr(0, address.find_first_of("?#"));
+    auto start = text.find("//");
+    return start == std::string::npos ? text : text.substr(start + 2);
 }
 
 } // namespace
 
 WebPanel::WebPanel(Sprite* parent) : parent(parent) {
     sheet->name = "webPanel";
-    sheet->hand = true;
-    sheet->childrenTouchable = false;
-    auto globe = sheet->addNew<Sprite>("globe");
-    Line line{3, quiet};
-    globe->drawing().circle({0, 0}, 34, {0xFFFFFF, 0}, line);
-    globe->drawing().ellipse({-15, -34, 30, 68}, {0xFFFFFF, 0}, line);
-    globe->drawing().line({{-34, 0}, {34, 0}}, line);
-    site = sheet->addNew<Text>("site", "", TextStyle{.size = 30, .color = ink, .align = Align::center});
-    link = sheet->addNew<Text>("link", "", TextStyle{.size = 18, .color = blue, .align = Align::center});
-    sheet->on(Pointer::click, this, &WebPanel::open);
+    ClipButton::inside(*words, "btnOpen")->on(Pointer::click, this, &WebPanel::open);
 }
 
 WebPanel::~WebPanel() { sheet->removeFromParent(); }
@@ -45,13 +38,11 @@ void WebPanel::moveTo(stage::Sprite* newParent) {
 void WebPanel::place(const Area& area) {
     auto width = static_cast<float>(area.width), height = static_cast<float>(area.height);
     sheet->place(static_cast<float>(area.x), static_cast<float>(area.y));
-    sheet->drawing().clear();
-    sheet->drawing().rect({0, 0, width, height}, {0xF4F1EA});
-    sheet->find("globe")->place(width / 2, height / 2 - 60);
-    site->setField(width - 40, Overflow::dots);
-    site->place(20, height / 2 - 10);
-    link->setField(width - 40, Overflow::dots);
-    link->place(20, height / 2 + 40);
+    ground->fit(width, height);
+    bool hasEmblem = height >= lowest;
+    words->find("emblem")->visible = hasEmblem;
+    float top = hasEmblem ? 0 : 190, foot = 370; // of what shows
+    words->place((width - 460) / 2, (height - top - foot) / 2);
 }
 
 void WebPanel::setVisible(bool visible) {
@@ -65,8 +56,7 @@ void WebPanel::setVisible(bool visible) {
 void WebPanel::load(const std::string& address) {
     if (address.starts_with("javascript:")) return;
     page = address;
-    site->setText(siteOf(address));
-    link->setText(address.substr(0, address.find_first_of("?#"))); // the rest may be a secret of the player
+    words->find<Text>("link")->setText(shown(address));
     if (!address.empty()) base::Loop::current().after(0us, this, [this] { onLoad(); });
 }
 

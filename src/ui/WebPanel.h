@@ -1,12 +1,12 @@
 #pragma once
 #include "device/mobile/WebView.h"
+#include "stage/Clip.h"
 #include "stage/Sprite.h"
-#include "stage/Text.h"
 
 namespace ui {
 
-// Stands where a web page would show, on systems without a view for pages inside the program: a sheet with
-// the page's address, and a tap opens it in the browser. For the program it is a page that has loaded.
+// Stands where a web page would show, on systems without a view for pages inside the program: it names the
+// page, and has a button that opens it in the browser. For the program it is a page that has loaded.
 class WebPanel : public device::WebView, public base::Tied {
 public:
     explicit WebPanel(stage::Sprite* parent);
@@ -23,7 +23,8 @@ private:
 
     stage::Ref<stage::Sprite> parent;
     stage::Ref<stage::Sprite> sheet = stage::make<stage::Sprite>();
-    stage::Ref<stage::Text> site, link;
+    stage::Ref<stage::Clip> ground = sheet->addNew<stage::Clip>("ground", "Panel");
+    stage::Ref<stage::Clip> words = sheet->addNew<stage::Clip>("words", "WebPanelMC");
     std::string page;
 };
 

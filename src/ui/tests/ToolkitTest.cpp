@@ -164,8 +164,8 @@ TEST_F(ToolkitTest, AWebPanelTellsItsPageAndOpensItInTheBrowser) {
     advance(1ms);
     panel.load("javascript:alert(1)");
     advance(1ms);
-    EXPECT_EQ(root->find<Text>("webPanel/site")->text(), "club.example");
-    tap(root->find("webPanel"));
+    EXPECT_EQ(root->find<Text>("webPanel/link")->text(), "club.example/news");
+    tap(root->find("webPanel/btnOpen"));
     EXPECT_THAT(heard, ElementsAre("loaded", "https://club.example/news?id=1"));
     panel.setVisible(false);
     EXPECT_FALSE(root->find("webPanel"));
