@@ -89,7 +89,7 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
     answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
     answer("EventLobby", club::Portal::no(""));
-    enter(true);
+    arrive(true);
     root->slideToTable();
     advance(1s);
     go.set_value();
