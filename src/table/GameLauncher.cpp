@@ -93,10 +93,17 @@ void GameLauncher::askForServer() {
     lookup.emplace(configuration.wsPath());
     lookup->callWebService(
         {configuration.templateOf("ROOM_GAME"), {account.getUserLoginID(), std::to_string(launch->game)}},
-        {this, &GameLauncher::onServer}, {this, [this](auto&, auto& error) { fail(error); }});
+        {this, &GameLauncher::onServer}, {this, [this](auto&, auto&) { fail(""); }});
+    patience.restart();
+}
+
+void GameLauncher::onNoAnswer() {
+    lookup->destroy();
+    fail("");
 }
 
 void GameLauncher::onServer(const std::string& answer) {
+    patience.stop();
     if (!launch) return;
     Json parsed = base::parseJson(answer).value_or(Json());
     std::string server = base::text(base::element(base::member(parsed, "data"), 0), "serverid");
@@ -106,8 +113,9 @@ void GameLauncher::onServer(const std::string& answer) {
 }
 
 void GameLauncher::fail(const std::string& message) {
+    patience.stop();
     launch.reset();
-    table.lobbyScreen().destroy(); // nothing is waited for any more
+    table.stopWaiting();
     host.slideToMenu();
     host.notice(message.empty() ? TextContentConstants::CANNOT_LOAD_WS : message);
 }
@@ -129,6 +137,7 @@ void GameLauncher::gotoGame(const std::string& serverAndPort) {
 }
 
 void GameLauncher::drop() {
+    patience.stop();
     launch.reset();
     if (lookup) lookup->destroy();
     lookup.reset();

@@ -55,6 +55,7 @@ private:
     std::string getServerAndPort(int game);
     void askForServer();
     void onServer(const std::string& answer);
+    void onNoAnswer();
     void gotoGame(const std::string& serverAndPort);
     void fail(const std::string& message);
     void drop();
@@ -70,6 +71,7 @@ private:
     std::map<int, Ref<IGame>> modules;
     std::map<int, std::string> servers;
     std::optional<shell::WebServiceControler> lookup;
+    base::Timer patience{std::chrono::seconds(10), this, &GameLauncher::onNoAnswer, 1}; // with the lookup
     static constexpr double startCoins = 100000;
     double coinsBesideAccount = startCoins; // see localCoins()
 };

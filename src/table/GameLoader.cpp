@@ -20,7 +20,10 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     auto& bar = *table->bottomBar;
     bar.onChat = {this, &GameLoader::onOpenChat};
     bar.onEmotion = {this, [this] { raise(HeaderEvent(HeaderEvent::showEmotion)); }};
-    bar.onLeave = {this, [this] { raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO, false)); }};
+    bar.onLeave = {this, [this] {
+                       if (isLobby()) return lobby->onBack(); // nobody has let him in yet
+                       raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO, false));
+                   }};
     bar.onSound = {this, [this] {
                        this->root.setSoundOn(!this->root.soundOn());
                        table->bottomBar->showSound(this->root.soundOn());
@@ -32,6 +35,11 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     bar.sellsCoins = [this] { return this->root.isShopOpen(); };
     table->starMC->sendActiveStar = {this, [this](bool on) { controller.sendActiveStar(on); }};
     table->onLock = {this, &GameLoader::onLock};
+    table->on(GameScreen::LOADING_TIME_OUT, this, [this](base::Event& event) {
+        event.stopAll();
+        controller.leaveForMenu(global.configured("CannotConnectMessage"));
+    });
+    on(CustomEvent::REMOVE_GAME, this, &GameLoader::stopWaiting);
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};
     lobby->onMyProfile = {this, [this] { this->root.showMyProfile(); }};
     lobby->onBackToMenu = {this, [this](const std::string& message) {
@@ -59,9 +67,14 @@ void GameLoader::createResources(Ref<IGame> module, const Json& configuration, c
     components.refreshComponents();
     table->bottomBar->showSound(root.soundOn());
     screen = Screen::lobby;
-    // Its server may have to be asked for: the lobby shows that somebody waits, and has the way back.
+    // Its server may have to be asked for: the lobby shows that somebody waits, and has the way back. Without
+    // a lobby the table does.
     global.isBackingToMenuGame = false;
-    if (!hasLobby()) return;
+    if (!isOnline()) return;
+    if (!hasLobby()) {
+        add(table, 0);
+        return table->showOnItsWay();
+    }
     showLobby();
     shell::MAnalytics::trackingScreen("MENU_TO_LOBBY", global.GetGameName(global.gameID));
 }
@@ -72,19 +85,18 @@ void GameLoader::setWebConfig(const Json& params) {
     global.isLoginOtherSession = global.isBackingToMenuGame = false;
     if (net::VeskClient::isConnectLocal)
         return initBoardInLocal(base::member(params, "board"), base::member(params, "coin"));
+    global.isJoinAnotherGameInLobby = false;
     if (hasLobby()) showLobby();
-    connecting.restart(std::exchange(global.isJoinAnotherGameInLobby, false)
-                           ? std::chrono::milliseconds(0)
-                           : std::chrono::milliseconds(500));
-}
-
-void GameLoader::connect() {
-    if (std::exchange(global.isBackingToMenuGame, false)) return; // he has left meanwhile
     auto& client = net::VeskClient::getInstance();
     client.defaultSocket = global.socketKey;
     if (client.isConnected(global.socketKey)) return lobby->endLoading();
     client.connectSocket(global.socketKey, global.timeToDelayReconnect, Global::numRepeatReconnect,
                          Global::socketTimeOut);
+}
+
+void GameLoader::stopWaiting() {
+    lobby->destroy();
+    table->endLoad();
 }
 
 void GameLoader::initBoardInLocal(const Json& board, const Json& coin) {
@@ -112,7 +124,7 @@ void GameLoader::hideComponentNotUsed() {
 }
 
 void GameLoader::goToGameScreen() {
-    lobby->destroy();
+    stopWaiting();
     if (isGame()) return;
     if (isLobby()) shell::MAnalytics::trackingScreen("LOBBY_TO_GAME", global.GetGameName(global.gameID));
     ui::SoundControler::playSoundVaoPhong();
@@ -135,10 +147,8 @@ void GameLoader::goToLobbyScreen() {
     hasLobby() ? showLobby() : controller.leaveForMenu();
 }
 
-bool GameLoader::hasLobby() const {
-    return !net::VeskClient::isConnectLocal && !root.isOfflineOnly() &&
-           global.game().kind != session::Game::doors;
-}
+bool GameLoader::isOnline() const { return !net::VeskClient::isConnectLocal && !root.isOfflineOnly(); }
+bool GameLoader::hasLobby() const { return isOnline() && global.game().kind != session::Game::doors; }
 
 // Empty, until its boards have come.
 void GameLoader::showLobby() {
@@ -156,7 +166,7 @@ void GameLoader::onBackToListGameLocal() {
 }
 
 void GameLoader::onBack() {
-    if (isLobby()) return lobby->onBack("");
+    if (isLobby() && !table->closeOne()) return lobby->onBack();
     if (!isGame() || components.closeOne() || table->closeOne()) return;
     raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO, false));
 }

@@ -38,6 +38,7 @@ public:
     // `coin`.
     void setWebConfig(const Json& params);
     void clearResource();
+    void stopWaiting(); // for a game that the player has left, or that can't be had
     void updateCoinUser() { controller.sendRequestUpdateMyCoin(); }
     void reLoadGUI();
 
@@ -76,9 +77,9 @@ public:
     void offerSettings(const Offer& offer) override;
 
 private:
-    void connect();
     void initBoardInLocal(const Json& board, const Json& coin);
     void hideComponentNotUsed();
+    bool isOnline() const;
     bool hasLobby() const;
     void showLobby();
     void onLock();
@@ -92,7 +93,6 @@ private:
     GlobalComponents components{*this, root.questions()};
     GameLoaderController controller{*this};
     GlobalListeners globalListeners{*this, controller};
-    base::Timer connecting{std::chrono::milliseconds(500), this, &GameLoader::connect, 1};
 };
 
 } // namespace table

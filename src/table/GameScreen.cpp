@@ -49,6 +49,17 @@ void GameScreen::clearGame() {
     game = nullptr;
 }
 
+void GameScreen::showOnItsWay() {
+    InitBg();
+    visible = bottomBar->visible = true;
+    bottomBar->reset(false);
+    header->visible = notices->visible = false;
+    checkChangeHeaderGameName();
+    startLoad({0, 0, stage::screenWidth, stage::screenHeight}, -1, std::chrono::seconds(20), 0.5f);
+    bringToFront(bottomBar);
+    bringToFront(popupEmotion);
+}
+
 void GameScreen::refreshUI() {
     refreshHeader();
     bottomBar->visible = true;

@@ -7,12 +7,13 @@
 #include "table/bars/PopupEmotion.h"
 #include "table/bars/Star_mc.h"
 #include "table/seat/CompoUserInfoPlay.h"
+#include "ui/CompoWithLoading.h"
 
 namespace table {
 
 // The table: the room and the lacquer that all games share, the bars around, and one game in the middle, to
 // which it passes on whatever concerns it.
-class GameScreen : public ui::ZVSprite, public IGameScreen {
+class GameScreen : public ui::CompoWithLoading, public IGameScreen {
 public:
     GameScreen();
 
@@ -20,7 +21,9 @@ public:
     void setGame(Ref<IGame> module, const Json& texts);
     void clearGame();
 
-    // Entering and leaving a table.
+    // Entering and leaving a table. Until the server has let the player in it rests below a cover, with the
+    // menu above; after a while it raises LOADING_TIME_OUT.
+    void showOnItsWay();
     void refreshUI();
     void clearUI() override;
     void reLoadGUI();

@@ -37,6 +37,7 @@ public:
 
     // What a tap on the game's icon does.
     void launch() {
+        global.gameID = gameId;
         host->clearResource();
         host->createResources(game, texts, gameTexts);
     }
@@ -45,7 +46,6 @@ public:
         host->setWebConfig(
             {{"userId", me}, {"gameId", gameId}, {"board", read("config/localboard.json")}, {"coin", coins}});
     }
-    // The connection comes 500 ms later.
     void signIn(const std::string& server, net::Id user = member, const std::string& password = "geheim") {
         net::VeskClient::isConnectLocal = false;
         host->setWebConfig({{"userId", user},

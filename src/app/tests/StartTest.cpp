@@ -369,7 +369,7 @@ TEST_F(StartTest, ASignOutEndsTheWayToATable) {
     EXPECT_TRUE(shows("loginScreen"));
 }
 
-TEST_F(StartTest, GoingBackEndsTheLookForAGamesServer) {
+TEST_F(StartTest, TheLookForAGamesServerEndsAfterAWhileAndWhenThePlayerGoesBack) {
     portal.web.put("/global/config/apiconfig_online.txt",
                    {R"({"APIWebServicePath": ")" + portal.web.address("/mobile/api") +
                     R"(", "APIServiceTemplate": {"CONFIG": "config", "ROOM_GAME": "roomgame&uid={0}"}})"});
@@ -387,6 +387,16 @@ TEST_F(StartTest, GoingBackEndsTheLookForAGamesServer) {
     storeSignIn("matkhau");
     startAtPortal();
     until([&] { return shows("menuGame"); });
+    root->loadGame(48);
+    until([&] { return isAsked.load(); });
+    advance(9s);
+    EXPECT_TRUE(shows("gameLoader/btnMenu"));
+    advance(2s);
+    EXPECT_TRUE(shows("menuGame"));
+    EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), shell::TextContentConstants::CANNOT_LOAD_WS);
+    screen->pressKey("Escape");
+
+    isAsked = false;
     root->loadGame(40);
     until([&] { return isAsked.load(); });
     advance(1s);

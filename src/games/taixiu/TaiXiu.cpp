@@ -205,7 +205,7 @@ void TaiXiu::handleUnknownObject(const std::string& name, const Json& data) {
 void TaiXiu::refreshAllInfo() {
     if (maskBoard->visible) return; // they would tell how the dice fall
     double coin = global.MyInfo().coin();
-    coinTxt->setText(ui::Format::MobileCoinFormat(std::isnan(coin) ? 0 : coin));
+    coinTxt->setText(std::isnan(coin) ? "" : ui::Format::MobileCoinFormat(coin)); // not known yet
 }
 
 void TaiXiu::showPhase(const std::string& caption) {

@@ -67,7 +67,7 @@ private:
     void setState(GameState state);
     void setOwner(Id user);
     bool isMe(Id user) const { return user == global.MyInfo().userId(); }
-    bool isMeDealing() const { return !global.isRoomDefault() && isMe(ownerID); }
+    bool isMeDealing() const { return ownerID > 0 && !global.isRoomDefault() && isMe(ownerID); }
     void showView();
     void showPeople();
     void showMyCoin();
