@@ -5,9 +5,20 @@
 
 namespace doors {
 
+// Where coins of players lie: a door, or what they have bought of one.
+class BetPlace {
+public:
+    virtual ~BetPlace() = default;
+    virtual PhinhAnimationHandler::Place chips() const = 0; // in the table's units
+    virtual void addTotal(double coins) = 0;
+    virtual double total() const = 0;
+    virtual void addMine(double coins) = 0; // of the player himself, who has them in the total too
+    virtual double mine() const = 0;
+};
+
 // A field of the table to bet on. It shows what is on it, what all have bet there, whether the player has,
 // and whether it has won.
-class Door : public stage::Button {
+class Door : public stage::Button, public BetPlace {
 public:
     enum Face { plain, red, ink };
     struct Look {
@@ -27,13 +38,12 @@ public:
     // The same for a texture of an atlas, centred on `middle`. Once more, it is drawn anew.
     void label(const std::string& texture, const std::string& game, const std::string& atlas, Point middle);
     const Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
-    // In the table's units.
-    PhinhAnimationHandler::Place chips() const;
 
-    void addTotal(double coins) { setTotal(totalBet + coins); }
-    double total() const { return totalBet; }
-    void addMine(double coins); // what the player himself has bet here, of the total
-    double mine() const { return myBet; }
+    PhinhAnimationHandler::Place chips() const override;
+    void addTotal(double coins) override { setTotal(totalBet + coins); }
+    double total() const override { return totalBet; }
+    void addMine(double coins) override;
+    double mine() const override { return myBet; }
     void setHit(bool isOn);
     bool isHit() const { return hit; }
     void reset();

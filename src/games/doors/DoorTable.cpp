@@ -1,14 +1,81 @@
 #include "games/doors/DoorTable.h"
-#include "base/Text.h"
-#include "device/Device.h"
-#include "device/Http.h"
+#include "session/Global.h"
+#include "stage/Input.h"
 #include "stage/Stage.h"
-#include "ui/Format.h"
+#include <nlohmann/json.hpp>
 
 namespace doors {
 
+using session::Global;
+
+DoorTable::DoorTable(table::IHost& host, const Layout& layout)
+    : host(host), datCuocLayer(stage::make<DatCuocLayer>(layout.selector)),
+      avatarUserLayer(stage::make<AvatarUserLayer>(layout.seats)),
+      phinhAnimation(stage::make<PhinhAnimationHandler>(layout.flights)),
+      hieuUngThangThua(stage::make<HieuUngThangThua>(layout.result, layout.resultSize)), places(layout),
+      gameConfig(std::make_unique<Json>()) {
+    add(datCuocLayer, indexOf(underChips));
+    add(avatarUserLayer, indexOf(underChips));
+    add(phinhAnimation, indexOf(overChips));
+    hieuUngThangThua->name = "hieuUngThangThua";
+    add(hieuUngThangThua, indexOf(compoHistoryBet));
+
+    auto floor = cloth->addNew<stage::Sprite>("floor");
+    floor->touchable = floor->childrenTouchable = false;
+    floor->addNew<stage::Clip>("Room", "Room")->spread();
+    auto bar = floor->addNew<stage::Sprite>("bar");
+    bar->drawing().rect({0, 636, stage::screenWidth, 84}, 0x0B1829);
+    bar->spread();
+    md5TextField->place(100, 14);
+
+    auto& chips = *phinhAnimation;
+    chips.touchable = chips.childrenTouchable = false;
+    chips.placeOf = [this](int door) {
+        auto place = betPlace(door);
+        return place ? place->chips() : PhinhAnimationHandler::Place{};
+    };
+    auto isMe = [](Id user) { return user == Global::getInstance().MyInfo().userId(); };
+    chips.homeOf = [this, isMe](Id user) { return isMe(user) ? datCuocLayer->purse() : edgeOf(user); };
+    chips.purseOf = [this, isMe](Id user) { return isMe(user) ? places.purse : edgeOf(user); };
+    chips.onBet = {this, [this](int door, double coins) {
+                       if (auto place = betPlace(door)) place->addTotal(coins);
+                   }};
+}
+
+DoorTable::~DoorTable() = default;
+
+void DoorTable::setGameConfig(const Json& texts) {
+    *gameConfig = texts;
+    datCuocLayer->refeshGiaTriCoTheCuoc(texts);
+    for (auto page : pages()) page->drawTitle(places.game, places.atlas);
+    compoHistoryBet->setHeadings(text("Col_BoardID"), text("Col_Result"), text("Col_IDBetType"),
+                                 text("Col_Status"));
+}
+
+std::string DoorTable::text(const std::string& key) const { return base::text(*gameConfig, key); }
+
+// The table shows the result itself: the host has nothing to add.
+std::string DoorTable::updateInterfaceWhenEndMatchAndGetResultString(const Json&,
+                                                                     const std::string& moreInfo) {
+    match->judge(moreInfo);
+    return "";
+}
+
+void DoorTable::clearUI() {
+    match->clearUI();
+    match->forget();
+    for (auto page : pages()) {
+        page->putAway();
+        add(page);
+    }
+    avatarUserLayer->reset();
+    md5TextField->show("");
+}
+
+bool DoorTable::isPlaying(Id) const { return Global::getInstance().isPlaying(); }
+
 std::vector<Ref<net::User>> DoorTable::people() const {
-    auto room = global.joinedRoom();
+    auto room = Global::getInstance().joinedRoom();
     if (!room) return {};
     auto users = room->getUserList();
     std::vector<Ref<net::User>> all(users.begin(), users.end());
@@ -17,19 +84,6 @@ std::vector<Ref<net::User>> DoorTable::people() const {
         return std::isnan(coin) ? 0 : coin;
     });
     return all;
-}
-
-bool DoorTable::isNhaCai() const { return !global.isRoomDefault() && global.MyInfo().isRoomOwner(); }
-
-double DoorTable::matchId() const {
-    return global.joinedRoom() ? session::RoomInfo(global.joinedRoom()).matchId() : 0;
-}
-
-std::string DoorTable::hashLine(const std::string& hash) const {
-    return global.hashCheck.isShown ? ui::StringUtils::formatString(global.hashCheck.hash, {hash}) : "";
-}
-std::string DoorTable::keyLine(const std::string& key) const {
-    return global.hashCheck.isShown ? ui::StringUtils::formatString(global.hashCheck.key, {key}) : "";
 }
 
 void DoorTable::playOnce(const std::string& sound) {
@@ -41,30 +95,42 @@ void DoorTable::playOnce(const std::string& sound) {
     stage::Stage::current().speaker.play(sound);
 }
 
-Ref<ui::ClipButton> DoorTable::key(const std::string& name, const stage::Rect& area, const std::string& icon,
-                                   float middle) {
+// --- Pages. They lie over the host's plate.
+
+Ref<ui::ClipButton> DoorTable::addKey(const std::string& name, const stage::Rect& area,
+                                      const std::string& icon, float middle, TablePage* page,
+                                      base::Call<> open) {
     auto face = stage::make<stage::Clip>("InkButton");
     face->fit(area.width, area.height);
-    auto made = stage::make<ui::ClipButton>(face);
-    made->name = name;
+    auto made = cloth->addNew<ui::ClipButton>(name, face);
     made->place(area.x, area.y);
     auto picture = made->addNew<stage::Picture>(icon, stage::Clip::picture("Icons", icon));
     picture->scaleX = picture->scaleY = 28 / picture->height();
     picture->place(middle - picture->width() / 2, (area.height - 28) / 2);
+    made->on(stage::Pointer::click, this, [this, page, open = std::move(open)] {
+        host.playSoundClick();
+        if (page->isOpen()) return page->hide();
+        host.add(page);
+        open();
+    });
     return made;
 }
 
-bool DoorTable::closeFirst(std::span<TablePage* const> pages) {
-    auto open = std::ranges::find_if(pages, [](auto* page) { return page->isOpen(); });
-    if (open == pages.end()) return false;
-    (*open)->hide();
-    return true;
+Ref<ui::ClipButton> DoorTable::addHistoryKey(const std::string& name, const stage::Rect& area, float middle) {
+    return addKey(name, area, "history", middle, compoHistoryBet, {this, &DoorTable::showHistory});
 }
 
-void DoorTable::openLink(double match, const History::Hash& hash) const {
-    device::openAddress(ui::StringUtils::formatString(
-        global.hashCheck.link, {device::urlEncode(base::numberText(match)), device::urlEncode(hash.rawMd5),
-                                device::urlEncode(hash.rawKey)}));
+Ref<ui::ClipButton> DoorTable::addPeopleKey(const std::string& name, const stage::Rect& area,
+                                            const std::string& icon, float middle) {
+    return addKey(name, area, icon, middle, compoListUserInBoard, {this, &DoorTable::askForPeople});
+}
+
+bool DoorTable::closeOne() {
+    auto all = pages();
+    auto open = std::ranges::find_if(all, [](auto* page) { return page->isOpen(); });
+    if (open == all.end()) return false;
+    (*open)->hide();
+    return true;
 }
 
 } // namespace doors

@@ -41,7 +41,7 @@ BtnMuaCua::BtnMuaCua(int door, stage::Rect area) : id(door) {
 void BtnMuaCua::showForSale(double coins, bool slides) {
     forSale = coinRemainForBuy = coins;
     visible = true;
-    addBought(0);
+    addTotal(0);
     stage::stopMotions(button);
     button->y = 0;
     if (!slides) return;
@@ -55,7 +55,7 @@ void BtnMuaCua::hide() {
     tag->show(0);
 }
 
-void BtnMuaCua::addBought(double coins) {
+void BtnMuaCua::addTotal(double coins) {
     totalBet += coins;
     lblRateBet->setText(ui::Format::MobileCoinFormat(std::max(forSale - totalBet, 0.0)));
 }

@@ -6,18 +6,19 @@ namespace xocdia {
 
 // Over a door that the dealer has sold: how much of it is left to buy. A tap buys. It slides up into the
 // door.
-class BtnMuaCua : public stage::Sprite {
+class BtnMuaCua : public stage::Sprite, public doors::BetPlace {
 public:
     BtnMuaCua(int door, stage::Rect doorArea); // MUA_CHAN or MUA_LE
 
     const int id;
     void showForSale(double coins, bool slides);
     void hide();
-    void addBought(double coins); // by whomever, once the chips are there
-    void addMine(double coins);
     double coinRemainForBuy = 0; // without what still flies here
-    double total() const { return totalBet; }
-    doors::PhinhAnimationHandler::Place chips() const;
+    doors::PhinhAnimationHandler::Place chips() const override;
+    void addTotal(double coins) override;
+    double total() const override { return totalBet; }
+    void addMine(double coins) override;
+    double mine() const override { return userBet; }
     void setCaption(const std::string& text) { caption->setText(text); }
     base::Call<int> onBuy; // the sold door
 

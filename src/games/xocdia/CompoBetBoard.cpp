@@ -86,26 +86,9 @@ BtnMuaCua* CompoBetBoard::buyButton(int soldDoor) const {
     return found == buying.end() ? nullptr : found->second.get();
 }
 
-doors::PhinhAnimationHandler::Place CompoBetBoard::chips(int id) const {
-    if (auto button = buyButton(-id)) return button->chips();
-    auto door = getBtnBetByBetID(id);
-    return door ? door->chips() : doors::PhinhAnimationHandler::Place{};
-}
-
-void CompoBetBoard::addBet(int id, double coins) {
-    if (auto button = buyButton(-id)) return button->addBought(coins);
-    if (auto door = getBtnBetByBetID(id)) door->addTotal(coins);
-}
-
-double CompoBetBoard::total(int id) const {
-    if (auto button = buyButton(-id)) return button->total();
-    auto door = getBtnBetByBetID(id);
-    return door ? door->total() : 0;
-}
-
-void CompoBetBoard::addMine(int id, double coins) {
-    if (auto button = buyButton(-id)) return button->addMine(coins);
-    if (auto door = getBtnBetByBetID(id)) door->addMine(coins);
+doors::BetPlace* CompoBetBoard::place(int id) const {
+    if (auto button = buyButton(-id)) return button;
+    return getBtnBetByBetID(id);
 }
 
 void CompoBetBoard::reset() {

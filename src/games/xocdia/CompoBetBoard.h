@@ -17,13 +17,10 @@ public:
     base::Call<int> onBet; // a door was tapped
     base::Call<int> onBuy; // a sold door
 
-    BtnBet* getBtnBetByBetID(int id) const; // null when the board has no such door
+    // Null when the board has no such door.
+    BtnBet* getBtnBetByBetID(int id) const;
     BtnMuaCua* buyButton(int soldDoor) const;
-    // Where chips lie, on a door or on what is bought of one.
-    doors::PhinhAnimationHandler::Place chips(int id) const;
-    void addBet(int id, double coins);
-    double total(int id) const;
-    void addMine(int id, double coins);
+    doors::BetPlace* place(int id) const; // either of them
 
     void reset();
     void showHighLine(int result);

@@ -68,7 +68,7 @@ TEST_F(TaiXiuTest, ReadsTheResultWhateverPeopleAreCalled) {
     bet(me, 49, 10000);
     bet(me, 1, 2000);
     for (int i = 0; i < 2; ++i)
-        end("2003,b|c,#d,-500,0,48:-500|1001,An, 5:1,8000,1000,49:10000@1:-2000|2002,x,y,-7500,0");
+        end("2003,b|c,#d,-500,0,48:-500|1001,An|5, 5:1,8000,1000,49:10000@1:-2000|2002,x,y,-7500,0");
     advance(15s);
     auto& history = game->history();
     ASSERT_EQ(history.results.size(), 1);

@@ -124,7 +124,7 @@ TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     EXPECT_FALSE(isLit(Doors::CHAN));
     advance(7s);
     EXPECT_EQ(table.textOf("compoResult/nLe"), "1");
-    EXPECT_TRUE(table.shows("effectCoinTextFly/fontG"));
+    EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
     ASSERT_EQ(game->history().bets.size(), 1);
     auto& mine = game->history().bets[0];
     EXPECT_EQ(mine.coinWin, 9000);
@@ -140,7 +140,7 @@ TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     EXPECT_FALSE(table.shows("compoHistoryBet"));
     end("", Doors::TWO_TWO);
     advance(8s);
-    EXPECT_FALSE(table.shows("effectCoinTextFly"));
+    EXPECT_FALSE(table.shows("hieuUngThangThua"));
     EXPECT_EQ(table.textOf("compoResult/nChan"), "1");
     end("", Doors::TWO_TWO, 1);
     advance(1s);

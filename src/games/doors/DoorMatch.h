@@ -1,0 +1,83 @@
+#pragma once
+#include "base/Json.h"
+#include "games/doors/Ending.h"
+#include "games/doors/Pages.h"
+#include "net/User.h"
+#include "session/Global.h"
+#include "stage/Motion.h"
+#include <set>
+
+namespace doors {
+
+using net::Id;
+class DoorTable;
+
+// Plays the matches of a board with doors, one after the other: what the server says becomes chips that fly
+// and coins that are paid, and a tap on a door becomes a bet. The server decides everything. A game derives
+// its match from this, and names in the constructor what each message does, by its "cmd":
+//
+//     hear(START_GAME, &GUIProcess::startGame);
+class DoorMatch : public base::Tied {
+public:
+    // From so many coins on a bet sounds like a heap.
+    DoorMatch(DoorTable& table, double heap) : table(table), heap(heap) {}
+    virtual ~DoorMatch() = default;
+
+    void playMove(const Json& message);
+    // A running match, for somebody who comes, or comes back. It takes the place of what he sees.
+    virtual void processGameDataForViewer(const Json& data);
+    // How a match has ended for everybody, see Ending.
+    void judge(const std::string& moreInfo);
+    virtual void clearUI(); // nothing lies on the doors, and nothing goes on
+    void forget() { played = {}; }
+    const History& history() const { return played; }
+
+protected:
+    template <class Match> void hear(int command, void (Match::*handler)(const Json&)) {
+        handlers[command] = [this, handler](const Json& message) {
+            (static_cast<Match*>(this)->*handler)(message);
+        };
+    }
+    static void send(Json body);
+    bool isMe(Id user) const { return user == global.MyInfo().userId(); }
+    static Id idOf(const Json& data, const char* key);
+
+    // --- Bets.
+    struct Stake {
+        Id user;
+        int door;
+        double coins;
+    };
+    std::optional<Stake> readStake(const Json& data) const; // nothing when it is for no door of the table
+    void fly(const Stake& stake);
+    void lay(const Stake& stake); // it has been there for a while
+
+    // --- The end of a match.
+    virtual void take(const Ending& ending) = 0;
+    virtual std::set<int> winners() const = 0; // doors with coins to pay
+    // The house takes what is lost, pays, and the winners collect; all times are from the start.
+    struct Pace {
+        base::Time pays, collects, shows; // what the player has won or lost
+        base::Time alone;                 // the same, when nobody has won
+        const char* sound = nullptr;      // of each heap
+    };
+    void pay(const Pace& pace);
+    virtual void showWin();
+    // What comes next by itself, in place of what was to come.
+    void go(Ref<stage::Motion> steps);
+    bool isGoing() const { return course && course->isPlaying(); }
+    void stop();
+
+    DoorTable& table;
+    session::Global& global = session::Global::getInstance();
+    Id ownerId = 0;     // who deals
+    double coinWin = 0; // of the player, once the match has been judged
+    History played;
+
+private:
+    const double heap;
+    std::map<int, std::function<void(const Json&)>> handlers;
+    Ref<stage::Motion> course;
+};
+
+} // namespace doors

@@ -1,0 +1,326 @@
+#include "games/taixiu/GUIProcess.h"
+#include "base/Text.h"
+#include "device/Device.h"
+#include "device/Http.h"
+#include "games/taixiu/TaiXiu.h"
+#include "games/taixiu/rules/TaiXiuRules.h"
+#include "net/VF.h"
+#include "stage/Stage.h"
+#include "ui/Format.h"
+
+namespace taixiu {
+
+using namespace std::chrono_literals;
+using doors::History;
+
+namespace {
+
+// What the server and the program tell each other, under "cmd".
+enum TaiXiuCommand {
+    DAT_CUOC = 0,
+    GET_LIST_CUOC = 1,
+    START_GAME = 2,
+    WAITING_BET_TIME_OUT = 3,
+    CANCEL_GAME = 6,
+    LIST_USER_IN_ROOM = 10,
+    LIST_5_RECENT_RESULT = 99,
+    BUY_ITEM = 2000
+};
+
+constexpr std::size_t mostResults = 10;
+constexpr double manyCoins = 10000;
+
+} // namespace
+
+GUIProcess::GUIProcess(TaiXiu& table) : DoorMatch(table, manyCoins), table(table) {
+    hear(DAT_CUOC, &GUIProcess::processReceiveDatCuoc);
+    hear(GET_LIST_CUOC, &GUIProcess::processGetListBet);
+    hear(START_GAME, &GUIProcess::startGame);
+    hear(WAITING_BET_TIME_OUT, &GUIProcess::processResult);
+    hear(CANCEL_GAME, &GUIProcess::cancelGame);
+    hear(LIST_USER_IN_ROOM, &GUIProcess::processListUserInRoom);
+    hear(LIST_5_RECENT_RESULT, &GUIProcess::processHistoryResult);
+    hear(BUY_ITEM, &GUIProcess::buyItem);
+    table.betGroup->onBet = {this, &GUIProcess::sendDatCuoc};
+    table.compoHistoryBet->openLink = {this, &GUIProcess::openLink};
+}
+
+void GUIProcess::startGame(const Json& data) {
+    clearUI();
+    table.showMyCoin();
+    setPlaying(true);
+    global.isStandUpAfterPlaying = false;
+    global.listUserWillBeStandUp.clear();
+    table.md5TextField->show(hashLine(base::text(data, "md5r")));
+    initTimers(base::integer(data, "wbt"));
+    ownerId = idOf(data, "oid");
+    table.avatarUserLayer->reset();
+    table.showPeople();
+}
+
+void GUIProcess::setPlaying(bool isOn) {
+    global.setPlaying(isOn);
+    table.host.globalComponents().enableCompoSettings();
+}
+
+void GUIProcess::initTimers(int seconds) {
+    timerWaitingBetConfig = std::clamp(seconds, 1, 3600);
+    table.clockTX->totalTime = timerWaitingBetConfig - 1;
+    timerWaitingBet.count = timerWaitingBetConfig - 1;
+    table.clockTX->visible = true;
+    table.showPhase("bets-open");
+    table.clockTX->tick(timerWaitingBet.count);
+    table.hayDatCuocMC->visible = timerWaitingBet.count > 0;
+    if (timerWaitingBet.count > 0) timerWaitingBet.restart();
+}
+
+void GUIProcess::onSecond() {
+    int left = timerWaitingBetConfig - timerWaitingBet.rounds() - 1;
+    table.clockTX->tick(left);
+    if (left >= 1 && left <= 5) stage::Stage::current().speaker.play("alarm");
+    if (timerWaitingBet.rounds() >= 3 || left <= 0) table.hayDatCuocMC->visible = false;
+}
+
+void GUIProcess::cancelGame(const Json&) {
+    table.hayDatCuocMC->visible = false;
+    table.showPhase("next-match-soon");
+}
+
+// A running match, for somebody who comes, or comes back.
+void GUIProcess::processGameDataForViewer(const Json& data) {
+    clearUI();
+    global.setPlaying(true);
+    ownerId = idOf(data, "oid");
+    table.showMatchNumber(matchId());
+    initTimers(base::integer(data, "wbt"));
+    isNhaCaiLeave = base::flag(data, "incl");
+    table.md5TextField->show(hashLine(base::text(data, "md5r")));
+    table.showMyCoin();
+    double before = base::number(data, "ab");
+    if (isMe(idOf(data, "uid")) && before > 0) setTienDaDat(before);
+    DoorMatch::processGameDataForViewer(data);
+}
+
+// --- People.
+
+void GUIProcess::userExit(Id user) {
+    if (user == ownerId) isNhaCaiLeave = true;
+}
+
+void GUIProcess::askForPeople() { send({{"cmd", static_cast<int>(LIST_USER_IN_ROOM)}}); }
+
+void GUIProcess::processListUserInRoom(const Json& data) {
+    table.compoListUserInBoard->show(base::member(data, "aru"));
+}
+
+bool GUIProcess::isNhaCai() const { return !global.isRoomDefault() && global.MyInfo().isRoomOwner(); }
+
+void GUIProcess::buyItem(const Json&) { table.showMyCoin(); }
+
+// --- Bets.
+
+void GUIProcess::setTienDaDat(double coins) {
+    tienDaDat = coins;
+    table.showTienDaDat(coins);
+}
+
+double GUIProcess::matchId() const {
+    return global.joinedRoom() ? session::RoomInfo(global.joinedRoom()).matchId() : 0;
+}
+
+void GUIProcess::sendDatCuoc(int door) {
+    double coin = global.MyInfo().coin(), bet = table.datCuocLayer->currentCuocCoin();
+    if (bet <= 0) return table.notice(table.text("warning_SelectBetCoin"));
+    if (!(coin > 0)) return table.notice(table.text("warning_NotEnoughCoin"));
+    send({{"cmd", static_cast<int>(DAT_CUOC)}, {"cid", door}, {"bco", bet}, {"MID", matchId()}});
+}
+
+void GUIProcess::processReceiveDatCuoc(const Json& data) {
+    auto stake = readStake(data);
+    if (!stake) return;
+    table.showMyCoin();
+    if (isMe(stake->user)) setTienDaDat(tienDaDat + stake->coins);
+    fly(*stake);
+}
+
+// The answer to a bet that doesn't count: the player is told why.
+void GUIProcess::processGetListBet(const Json&) {
+    if (!table.betGroup->EnableBetGroup) return;
+    if (!(global.MyInfo().coin() > 0)) return table.notice(table.text("warning_NotEnoughCoin"));
+    if (!isNhaCai()) return;
+    bool deals = !isNhaCaiLeave && (isMe(ownerId) || ownerId <= 0);
+    table.notice(stage::Clip::caption(deals ? "dealer-cannot-bet" : "dealer-has-left"));
+}
+
+void GUIProcess::endBetting() {
+    timerWaitingBet.stop();
+    table.hayDatCuocMC->visible = table.clockTX->visible = false;
+    table.showPhase("");
+}
+
+// --- The dice.
+
+void GUIProcess::processResult(const Json& data) {
+    net::VF::showLog("WAITING_BET_TIME_OUT: " + base::text(data));
+    dice = Dice::read(base::text(data, "or"));
+    std::string hash = base::text(data, "md5r"), proof = base::text(data, "ek");
+    if (global.hashCheck.isShown) {
+        played.hashes[matchId()] = {hash, proof, hashLine(hash), keyLine(proof)};
+        table.md5TextField->show(hashLine(hash), keyLine(proof));
+    }
+    endBetting();
+    shake();
+    go(stage::sequence(
+        {stage::step(3s, {this, &GUIProcess::showResult}), stage::step(3s, {this, &GUIProcess::endMatch}),
+         stage::step(
+             1s, {this, [this] {
+                      pay({.pays = 1500ms, .collects = 3s, .shows = 4500ms, .alone = 1s, .sound = "heap"});
+                  }})}));
+}
+
+void GUIProcess::shake() {
+    if (shaking) shaking->stop(); // the same result may come twice
+    table.resultDicesMc->visible = false;
+    table.maskBoard->visible = table.hopLac->visible = table.textLacXucXac_mc->visible = true;
+    stage::Stage::current().speaker.play("dice");
+    table.hopLac->scaleX = table.hopLac->scaleY = 2;
+    table.hopLac->place(stage::screenWidth / 2 - 160, 190);
+    shaking = stage::tween(0, 1, 120ms,
+                           {this,
+                            [this](float way) {
+                                float swing = std::sin(way * 6.2832f);
+                                table.hopLac->x = stage::screenWidth / 2 - 160 + 14 * swing;
+                                table.hopLac->rotation = 3 * swing;
+                            }},
+                           {.ease = stage::Ease::linear(), .repeat = -1});
+    shaking->play();
+}
+
+void GUIProcess::showResult() {
+    shaking->stop();
+    table.hopLac->visible = table.textLacXucXac_mc->visible = false;
+    table.resultDicesMc->showResult(dice, table.texts());
+}
+
+void GUIProcess::endMatch() {
+    table.maskBoard->visible = false;
+    table.lichSuCuoc_btn->visible = true;
+    table.resultDicesMc->moveEffect();
+    table.showMyCoin();
+    setPlaying(false);
+    table.betGroup->turnOnHighLightDiceCuoc(listCuocIdOfDice);
+    table.phinhAnimation->prepare(winners());
+}
+
+void GUIProcess::showWin() {
+    DoorMatch::showWin();
+    if (coinWin != 0) stage::Stage::current().speaker.play(coinWin > 0 ? "win" : "lose");
+}
+
+// --- What has been played.
+
+std::string GUIProcess::hashLine(const std::string& hash) const {
+    return global.hashCheck.isShown ? ui::StringUtils::formatString(global.hashCheck.hash, {hash}) : "";
+}
+std::string GUIProcess::keyLine(const std::string& key) const {
+    return global.hashCheck.isShown ? ui::StringUtils::formatString(global.hashCheck.key, {key}) : "";
+}
+
+void GUIProcess::openLink(double match, const History::Hash& hash) const {
+    device::openAddress(ui::StringUtils::formatString(
+        global.hashCheck.link, {device::urlEncode(base::numberText(match)), device::urlEncode(hash.rawMd5),
+                                device::urlEncode(hash.rawKey)}));
+}
+
+std::set<int> GUIProcess::doorsOf(const std::string& text) const {
+    std::set<int> doors;
+    for (auto& each : base::split(text, ",")) {
+        int door = base::integer(Json(each));
+        if (table.betPlace(door)) doors.insert(door);
+    }
+    return doors;
+}
+
+History::Match GUIProcess::read(const Dice& result, double match) const {
+    auto text = [this](const char* key) { return table.text(key); };
+    int total = result.total();
+    std::string kind = result.isTriple()
+                           ? text("lbBao")
+                           : text(total > 10 ? "tai" : "xiu") + " / " + text(total % 2 ? "le" : "chan");
+    return {match, text("lbTotal") + " " + std::to_string(total) + " - " + kind, result.faces};
+}
+
+void GUIProcess::take(const doors::Ending& ending) {
+    Dice thrown = Dice::read(ending.result);
+    if (thrown.areThere()) dice = thrown;
+    listCuocIdOfDice = doorsOf(ending.hits);
+    listCuocIDWin.clear();
+    for (auto& row : ending.rows) {
+        for (auto& bet : row.bets) {
+            if (bet.coins > 0 && table.betPlace(bet.door)) listCuocIDWin.insert(bet.door);
+        }
+    }
+    if (auto mine = ending.of(global.MyInfo().userId())) {
+        coinWin = mine->win + (mine->win > 0 ? std::max(mine->more, 0.0) : 0);
+        History::Bets match{ending.match, mine->win, {}};
+        if (mine->hasDealt) {
+            const char* outcome = mine->win > 0 ? "caiThang" : mine->win < 0 ? "caiThua" : "caiHoa";
+            match.listCuoc.push_back({table.text(outcome)});
+        }
+        std::map<int, double> amounts;
+        for (auto& bet : mine->bets) {
+            if (table.betPlace(bet.door)) amounts[bet.door] += bet.coins;
+        }
+        for (auto& [door, amount] : amounts) {
+            double bet = table.betPlace(door)->mine();
+            match.listCuoc.push_back(
+                {TaiXiuRules::getTenCuocById(door, table.texts()), bet > 0 ? bet : std::abs(amount)});
+        }
+        if (!match.listCuoc.empty()) played.add(std::move(match));
+    }
+    if (thrown.areThere()) played.add(read(thrown, ending.match));
+    played.limit(mostResults);
+}
+
+void GUIProcess::processHistoryResult(const Json& data) {
+    for (auto& each : base::listOf(data, "l5rr")) {
+        auto parts = base::split(base::text(each), "|");
+        Dice thrown = Dice::read(parts.size() == 3 ? parts[1] : "");
+        if (!thrown.areThere()) continue;
+        double match = base::toNumber(parts[2]);
+        bool isKnown = std::ranges::any_of(played.results, [=](auto& seen) { return seen.matchId == match; });
+        played.add(read(thrown, match));
+        if (match == matchId() && !isKnown && !isGoing()) showMissed(thrown, parts[0]);
+    }
+    table.lichSuCuoc_btn->visible = !played.results.empty();
+}
+
+// The match at the table has ended while the player was away: he finds how, until the next one begins.
+void GUIProcess::showMissed(const Dice& thrown, const std::string& hits) {
+    endBetting();
+    listCuocIdOfDice = doorsOf(hits);
+    table.resultDicesMc->showResult(thrown, table.texts());
+    endMatch();
+}
+
+// --- Its end.
+
+void GUIProcess::clearUI() {
+    DoorMatch::clearUI();
+    if (shaking) shaking->stop();
+    timerWaitingBet.stop();
+    table.betGroup->reset();
+    ownerId = 0;
+    isNhaCaiLeave = false;
+    listCuocIdOfDice.clear();
+    listCuocIDWin.clear();
+    setTienDaDat(0);
+    table.resultDicesMc->clear();
+    table.md5TextField->show("");
+    table.showPhase("next-match-soon");
+    for (stage::Node* each : std::initializer_list<stage::Node*>{
+             table.hayDatCuocMC, table.maskBoard, table.hopLac, table.clockTX, table.textLacXucXac_mc})
+        each->visible = false;
+}
+
+} // namespace taixiu
