@@ -1,4 +1,5 @@
 #include "games/doors/Door.h"
+#include "stage/Clip.h"
 #include "stage/Effects.h"
 #include "ui/AssetsLoader.h"
 #include "ui/Format.h"
@@ -28,8 +29,10 @@ Door::Door(int id, const Look& look) : id(id), look(look) {
         "txtCoin", "",
         stage::TextStyle{
             .size = look.amountSize, .color = {0xF8DC9A}, .weight = 800, .align = stage::Align::center});
-    amount->setField(look.area.width - look.amountLeft - 3, stage::Overflow::shrink);
-    amount->place(look.amountLeft, look.area.height - look.amountBottom - look.amountSize * 1.3f);
+    float edge = look.area.width > 140 ? 10 : 3; // large doors have room beside their frame
+    this->look.amountLeft = std::max(look.amountLeft, edge);
+    amount->setField(look.area.width - this->look.amountLeft - edge, stage::Overflow::shrink);
+    amount->place(this->look.amountLeft, look.area.height - look.amountBottom - look.amountSize * 1.3f);
     Door::showState();
 }
 
@@ -40,8 +43,8 @@ stage::Text* Door::write(const std::string& text, Point at, stage::TextStyle sty
     return made;
 }
 
-void Door::label(const std::string& texture, const std::string& game, const std::string& atlas,
-                 Point middle) {
+void Door::label(const std::string& texture, const std::string& game, const std::string& atlas, Point middle,
+                 float size) {
     std::erase_if(labels, [&](auto& each) {
         bool isOld = each->name == texture;
         if (isOld) each->removeFromParent();
@@ -49,6 +52,7 @@ void Door::label(const std::string& texture, const std::string& game, const std:
     });
     auto made = content->addNew<stage::Sprite>(texture);
     ui::AssetsLoader::drawTextureOfAtlas(texture, *made, game, atlas);
+    made->scaleX = made->scaleY = size;
     made->place(middle.x - made->width() / 2, middle.y - made->height() / 2);
     labels.push_back(made);
 }
@@ -61,8 +65,25 @@ PhinhAnimationHandler::Place Door::chips() const {
 
 void Door::setTotal(double coins) {
     totalBet = coins;
-    amount->setText(coins > 0 ? ui::Format::MobileCoinFormat(coins) : "");
+    write(coins);
     showState();
+}
+
+// From ten million on it is short where all its digits would be too small to read.
+void Door::write(double coins) {
+    constexpr double million = 1e6, billion = 1e9;
+    constexpr float smallest = 16;
+    amount->setText(coins > 0 ? ui::Format::MobileCoinFormat(coins) : "");
+    if (coins < 10 * million) return;
+    float room = amount->width();
+    amount->setField(0);
+    bool fits = amount->textWidth() * smallest <= room * look.amountSize;
+    amount->setField(room, stage::Overflow::shrink);
+    if (fits) return;
+    bool isLong = coins >= 10 * billion;
+    amount->setText(
+        ui::StringUtils::formatString(stage::Clip::caption(isLong ? "short-billions" : "short-millions"),
+                                      {ui::Format::MobileCoinFormat(coins / (isLong ? billion : million))}));
 }
 
 void Door::addMine(double coins) {

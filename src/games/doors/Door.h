@@ -36,7 +36,8 @@ public:
     // What is drawn on it. Its texts turn dark when the door lights up.
     stage::Text* write(const std::string& text, Point place, stage::TextStyle style);
     // The same for a texture of an atlas, centred on `middle`. Once more, it is drawn anew.
-    void label(const std::string& texture, const std::string& game, const std::string& atlas, Point middle);
+    void label(const std::string& texture, const std::string& game, const std::string& atlas, Point middle,
+               float size = 1);
     const Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
 
     PhinhAnimationHandler::Place chips() const override;
@@ -53,6 +54,7 @@ protected:
 
 private:
     void setTotal(double coins);
+    void write(double coins); // the total
 
     Look look;
     double totalBet = 0, myBet = 0;

@@ -125,10 +125,20 @@ Ref<ui::ClipButton> DoorTable::addPeopleKey(const std::string& name, const stage
     return addKey(name, area, icon, middle, compoListUserInBoard, {this, &DoorTable::askForPeople});
 }
 
+void DoorTable::closeHistory() {
+    if (!compoHistoryBet->isOpen()) return;
+    compoHistoryBet->hide();
+    justClosed.restart();
+}
+
 bool DoorTable::closeOne() {
     auto all = pages();
     auto open = std::ranges::find_if(all, [](auto* page) { return page->isOpen(); });
-    if (open == all.end()) return false;
+    if (open == all.end()) {
+        bool isMeant = justClosed.isRunning();
+        justClosed.stop();
+        return isMeant;
+    }
     (*open)->hide();
     return true;
 }

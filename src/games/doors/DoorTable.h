@@ -61,6 +61,8 @@ public:
     std::vector<Ref<net::User>> people() const;
     // However many bets ask for a sound in a frame, it starts once.
     void playOnce(const std::string& sound);
+    // The match closes it. Who presses back just then means the page, and not the table.
+    void closeHistory();
     void notice(const std::string& text) { host.globalComponents().compoNotify().Show(text); }
     const History& history() const { return match->history(); }
 
@@ -106,6 +108,7 @@ private:
     std::unique_ptr<DoorMatch> match;
     const std::unique_ptr<Json> gameConfig;
     std::map<std::string, base::Time> lastPlayed;
+    base::Timer justClosed{std::chrono::seconds(1), {}, 1};
 };
 
 } // namespace doors

@@ -154,10 +154,18 @@ void CompoHistoryBetTX::show(const History& history) {
     showList();
 }
 
+// From a billion on an amount needs more room.
+int CompoHistoryBetTX::Row::columns() const {
+    return std::ranges::any_of(bets->listCuoc, [](auto& each) { return each.coins >= 1e9; }) ? 2 : 3;
+}
+
+float CompoHistoryBetTX::Row::betsHeight() const {
+    auto count = static_cast<int>(bets->listCuoc.size());
+    return 28 * std::ceil(static_cast<float>(count) / static_cast<float>(columns()));
+}
+
 float CompoHistoryBetTX::Row::height() const {
-    if (!bets) return 72;
-    auto lines = static_cast<float>((bets->listCuoc.size() + 2) / 3);
-    return std::max(78 + 28 * lines - (hash ? 0 : 62), 72.0f);
+    return bets ? std::max(78 + betsHeight() - (hash ? 0 : 62), 72.0f) : 72;
 }
 
 Ref<stage::Sprite> CompoHistoryBetTX::draw(const Row& row) {
@@ -182,13 +190,16 @@ Ref<stage::Sprite> CompoHistoryBetTX::draw(const Row& row) {
     desc->x = 96;
     if (!bets) return made;
 
-    auto lines = static_cast<float>((bets->listCuoc.size() + 2) / 3);
-    float first = hash ? 31 : middle + 21 - 14 * lines;
-    for (std::size_t i = 0; i < bets->listCuoc.size(); ++i) {
-        auto& [door, coins, drawn] = bets->listCuoc[i];
+    constexpr float betsLeft = 312, betsWidth = 618, wonLeft = betsLeft + betsWidth + 8;
+    int columns = row.columns();
+    float step = betsWidth / static_cast<float>(columns),
+          first = hash ? 31 : middle + 21 - row.betsHeight() / 2;
+    for (int i = 0; auto& [door, coins, drawn] : bets->listCuoc) {
         auto cell = made->addNew<stage::Sprite>("bet");
         cell->touchable = cell->childrenTouchable = false;
-        cell->place(312 + 206 * static_cast<float>(i % 3), first + 28 * static_cast<float>(i / 3));
+        cell->place(betsLeft + step * static_cast<float>(i % columns),
+                    first + 28 * static_cast<float>(i / columns));
+        ++i;
         float end = 0;
         if (drawn.empty()) {
             end = line(*cell, door, 0, 0, {.size = 20})->textWidth();
@@ -203,12 +214,14 @@ Ref<stage::Sprite> CompoHistoryBetTX::draw(const Row& row) {
             end +=
                 line(*cell, format(coins), end, 0, {.size = 20, .color = gold, .weight = 800})->textWidth();
         }
-        if (end > 196) cell->scaleX = cell->scaleY = 196 / end;
+        if (end > step - 10) cell->scaleX = cell->scaleY = (step - 10) / end;
     }
     double won = bets->coinWin;
-    line(
-        *made, (won > 0 || (won == 0 && signsZero) ? "+" : "") + format(won), wide - 24, middle + 12,
+    auto coinWin = line(
+        *made, (won > 0 || (won == 0 && signsZero) ? "+" : "") + format(won), wonLeft, middle + 12,
         {.size = 34, .color = won > 0 ? gold : stage::Color{0xDCE6EC}, .weight = 800, .align = Align::right});
+    coinWin->name = "coinWin";
+    coinWin->setField(wide - 24 - wonLeft, stage::Overflow::shrink);
 
     if (!hash || hash->md5.empty()) return made;
     auto block = made->addNew<stage::Sprite>("hash-" + base::numberText(match.matchId));

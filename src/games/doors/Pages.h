@@ -86,6 +86,8 @@ private:
         History::Match match;
         std::optional<History::Bets> bets;
         std::optional<History::Hash> hash;
+        int columns() const; // of bets
+        float betsHeight() const;
         float height() const;
     };
     Ref<stage::Sprite> draw(const Row& row);

@@ -147,9 +147,12 @@ void GUIProcess::processReceiveDatCuoc(const Json& data) {
 void GUIProcess::processGetListBet(const Json&) {
     if (!table.betGroup->EnableBetGroup) return;
     if (!(global.MyInfo().coin() > 0)) return table.notice(table.text("warning_NotEnoughCoin"));
-    if (!isNhaCai()) return;
-    bool deals = !isNhaCaiLeave && (isMe(ownerId) || ownerId <= 0);
-    table.notice(stage::Clip::caption(deals ? "dealer-cannot-bet" : "dealer-has-left"));
+    if (isNhaCai()) {
+        bool deals = !isNhaCaiLeave && (isMe(ownerId) || ownerId <= 0);
+        table.notice(stage::Clip::caption(deals ? "dealer-cannot-bet" : "dealer-has-left"));
+    } else if (table.datCuocLayer->currentCuocCoin() > global.MyInfo().coin()) {
+        table.notice(table.text("warning_NotEnoughCoin"));
+    }
 }
 
 void GUIProcess::endBetting() {
@@ -164,14 +167,12 @@ void GUIProcess::processResult(const Json& data) {
     net::VF::showLog("WAITING_BET_TIME_OUT: " + base::text(data));
     dice = Dice::read(base::text(data, "or"));
     std::string hash = base::text(data, "md5r"), proof = base::text(data, "ek");
-    if (global.hashCheck.isShown) {
-        played.hashes[matchId()] = {hash, proof, hashLine(hash), keyLine(proof)};
-        table.md5TextField->show(hashLine(hash), keyLine(proof));
-    }
+    if (global.hashCheck.isShown) played.hashes[matchId()] = {hash, proof, hashLine(hash), keyLine(proof)};
     endBetting();
     shake();
     go(stage::sequence(
-        {stage::step(3s, {this, &GUIProcess::showResult}), stage::step(3s, {this, &GUIProcess::endMatch}),
+        {stage::step(3s, {this, [this, hash, proof] { showResult(hashLine(hash), keyLine(proof)); }}),
+         stage::step(3s, {this, &GUIProcess::endMatch}),
          stage::step(
              1s, {this, [this] {
                       pay({.pays = 1500ms, .collects = 3s, .shows = 4500ms, .alone = 1s, .sound = "heap"});
@@ -196,8 +197,10 @@ void GUIProcess::shake() {
     shaking->play();
 }
 
-void GUIProcess::showResult() {
+// The key would tell how they fall.
+void GUIProcess::showResult(const std::string& hash, const std::string& key) {
     shaking->stop();
+    table.md5TextField->show(hash, key);
     table.hopLac->visible = table.textLacXucXac_mc->visible = false;
     table.resultDicesMc->showResult(dice, table.texts());
 }
@@ -317,10 +320,10 @@ void GUIProcess::clearUI() {
     setTienDaDat(0);
     table.resultDicesMc->clear();
     table.md5TextField->show("");
-    table.showPhase("next-match-soon");
     for (stage::Node* each : std::initializer_list<stage::Node*>{
              table.hayDatCuocMC, table.maskBoard, table.hopLac, table.clockTX, table.textLacXucXac_mc})
         each->visible = false;
+    table.showPhase("next-match-soon");
 }
 
 } // namespace taixiu

@@ -33,7 +33,7 @@ private:
 
     void processResult(const Json& data);
     void shake();
-    void showResult();
+    void showResult(const std::string& hash, const std::string& key);
     void endMatch();
     void take(const doors::Ending& ending) override;
     std::set<int> winners() const override { return listCuocIDWin; }

@@ -63,7 +63,6 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host, layout()), guiProcess(play<
     clockTX->place(912, 54);
     phase =
         cloth->addNew<stage::Text>("phase", "", TextStyle{.size = 20, .weight = 800, .align = Align::right});
-    phase->setField(126, stage::Overflow::wrap, 56);
 
     auto online = addPeopleKey("txtOnline", {1040, 16, 144, 52}, "user", 26);
     lblTotalUserOnline =
@@ -152,9 +151,12 @@ void TaiXiu::showMatchNumber(double match) {
     md5TextField->showMatch(match > 0 ? label + ": " + base::numberText(match) : "");
 }
 
+// Between the plate and the clock, or in place of the clock.
 void TaiXiu::showPhase(const std::string& caption) {
+    constexpr float left = 744;
+    phase->setField((clockTX->visible ? 858 : 955) - left, stage::Overflow::wrap, 56);
     phase->setText(caption.empty() ? "" : stage::Clip::caption(caption));
-    phase->place(732, clockTX->y - phase->textHeight() / 2);
+    phase->place(left, clockTX->y - phase->textHeight() / 2);
 }
 
 } // namespace taixiu

@@ -8,10 +8,11 @@ namespace xocdia {
 using namespace std::chrono_literals;
 
 namespace {
-constexpr float edge = 14, top = 82, high = 60;
+constexpr float edge = 14, high = 60;
 }
 
-BtnMuaCua::BtnMuaCua(int door, stage::Rect area) : id(door) {
+BtnMuaCua::BtnMuaCua(int door, stage::Rect area, float top, doors::PhinhAnimationHandler::Place chips)
+    : id(door), heap(chips) {
     name = "cuoc_" + std::to_string(door);
     place(area.x, area.y);
     float width = area.width - 2 * edge;
@@ -63,10 +64,6 @@ void BtnMuaCua::addTotal(double coins) {
 void BtnMuaCua::addMine(double coins) {
     userBet += coins;
     tag->show(userBet);
-}
-
-doors::PhinhAnimationHandler::Place BtnMuaCua::chips() const {
-    return {.foot = {x + 100, y + 72}, .width = 24, .spread = {60, 5}};
 }
 
 } // namespace xocdia

@@ -8,13 +8,14 @@ namespace xocdia {
 // door.
 class BtnMuaCua : public stage::Sprite, public doors::BetPlace {
 public:
-    BtnMuaCua(int door, stage::Rect doorArea); // MUA_CHAN or MUA_LE
+    // MUA_CHAN or MUA_LE. The button begins `top` below the upper edge of its door, and chips lie above it.
+    BtnMuaCua(int door, stage::Rect doorArea, float top, doors::PhinhAnimationHandler::Place chips);
 
     const int id;
     void showForSale(double coins, bool slides);
     void hide();
     double coinRemainForBuy = 0; // without what still flies here
-    doors::PhinhAnimationHandler::Place chips() const override;
+    doors::PhinhAnimationHandler::Place chips() const override { return heap; }
     void addTotal(double coins) override;
     double total() const override { return totalBet; }
     void addMine(double coins) override;
@@ -23,6 +24,7 @@ public:
     base::Call<int> onBuy; // the sold door
 
 private:
+    const doors::PhinhAnimationHandler::Place heap;
     double forSale = 0, totalBet = 0, userBet = 0;
     Ref<stage::Sprite> window = addNew<stage::Sprite>("window"); // nothing shows below the door
     Ref<ui::ClipButton> button;

@@ -63,7 +63,7 @@ void GameBoard::startGame(const Json& data) {
     table.showPeople();
     table.showHash(base::text(data, "md5r"));
     global.setup.rules = base::text(data, "rul");
-    table.compoBetBoard->setRule(global.setup.rules);
+    table.setRule(global.setup.rules);
     setState(WAITING_BET_TIME_OUT);
     table.hieuUngXocDia->shake();
     int shaking = secondsOf(data, "ts"), betting = secondsOf(data, "wbt") - shaking;
@@ -351,8 +351,7 @@ void GameBoard::clearUI() {
     table.countDownTimer->hide();
     table.hieuUngXocDia->reset();
     table.hieuUngChu->reset();
-    auto& history = *table.compoHistoryBet;
-    if (history.isOpen()) history.hide(); // bets are taken again
+    table.closeHistory(); // bets are taken again
     table.showMyCoin();
 }
 

@@ -8,15 +8,13 @@ using stage::TextStyle;
 
 namespace {
 // Between the clock and the table, and between the players left and right of them.
-constexpr float middle = 776, lineTop = 112, lineWidth = 188;
+constexpr float middle = 776, lineTop = 112, lineWidth = 188, dotsWidth = 28;
 constexpr stage::Rect balloonArea{470, 5, 248, 62};
 } // namespace
 
 HieuUngChu::HieuUngChu() {
     touchable = childrenTouchable = false;
     line = addNew<stage::Text>("line", "", TextStyle{.size = 26, .weight = 800, .align = Align::center});
-    line->setField(lineWidth, stage::Overflow::shrink);
-    line->place(middle - lineWidth / 2, lineTop);
     dots = addNew<stage::Text>("dots", "", TextStyle{.size = 26, .weight = 800});
     balloon = addNew<stage::Sprite>("balloon");
     balloon->place(balloonArea.x, balloonArea.y);
@@ -31,20 +29,31 @@ HieuUngChu::HieuUngChu() {
     reset();
 }
 
+// Dots end before the neighbour too: a long line moves aside for them.
+void HieuUngChu::makeRoom(bool hasDots) {
+    float width = lineWidth - (hasDots ? dotsWidth : 0);
+    line->setField(width, stage::Overflow::shrink);
+    float aside = hasDots ? std::max(0.0f, dotsWidth - (lineWidth - line->textWidth()) / 2) : 0;
+    line->place(middle - aside - width / 2, lineTop);
+}
+
 void HieuUngChu::say(const std::string& key) {
     endFrame();
+    makeRoom(false);
     visible = true;
     line->setText(stage::Clip::caption(key));
 }
 
 void HieuUngChu::sayAndWait(const std::string& key) {
     say(key);
+    makeRoom(true);
     waiting.restart();
 }
 
 void HieuUngChu::toolTipChatBanCua(const std::string& text, bool stays) {
     if (std::exchange(call, true)) return;
     endFrame();
+    makeRoom(stays);
     balloon->visible = true;
     words->setText(text);
     words->place(10, (balloonArea.height - words->textHeight()) / 2);
@@ -73,7 +82,7 @@ void HieuUngChu::onDot() {
     auto count = dots->text().size();
     if (count == 3) balloon->visible = false;
     dots->setText(count == 3 ? "" : std::string(count + 1, '.'));
-    dots->place(middle + line->textWidth() / 2 + 3, lineTop);
+    dots->place(line->x + (lineWidth - dotsWidth + line->textWidth()) / 2 + 3, lineTop);
 }
 
 } // namespace xocdia

@@ -22,6 +22,7 @@ public:
     void reset(); // for a new match
 
 private:
+    void makeRoom(bool hasDots);
     void endFrame();
     void onDot();
 

@@ -10,7 +10,7 @@ using stage::Ease;
 
 namespace {
 
-constexpr stage::Point middle{776, 300}, bowlHome{-62, -62};
+constexpr stage::Point bowlHome{-62, -62};
 // The plate is drawn as it stands open. Covered it is seen from the side, a little lower.
 constexpr float flat = 34.0f / 52, lower = 22;
 
@@ -29,6 +29,12 @@ HieuUngXocDia::HieuUngXocDia() {
     reset();
 }
 
+void HieuUngXocDia::setPlace(stage::Point place, float large) {
+    middle = place;
+    size = large;
+    reset();
+}
+
 void HieuUngXocDia::tip(float share) {
     plate->scaleY = flat + (1 - flat) * share;
     plate->y = lower * (1 - share);
@@ -42,7 +48,7 @@ void HieuUngXocDia::reset() {
     veil->visible = false;
     coins->removeAll();
     huXoc->place(middle.x, middle.y);
-    huXoc->scaleX = huXoc->scaleY = 1;
+    huXoc->scaleX = huXoc->scaleY = size;
     tip(0);
     bowl->place(bowlHome.x, bowlHome.y);
     bowl->visible = true;
@@ -64,15 +70,15 @@ void HieuUngXocDia::ring(int times) {
 void HieuUngXocDia::shake() {
     reset();
     ring(5);
-    constexpr float large = 1.2f;
+    float large = 1.2f * size;
     std::vector<Ref<stage::Motion>> steps{stage::tween(huXoc, 600ms, {.scaleX = large, .scaleY = large})};
     float side = -1;
     for (auto [moves, way] : {std::pair{10, 18.0f}, {6, 12.0f}, {19, 6.0f}}) {
         for (int i = 0; i < moves; ++i, side = -side)
-            steps.push_back(stage::tween(huXoc, 40ms, {.x = middle.x + side * way}));
+            steps.push_back(stage::tween(huXoc, 40ms, {.x = middle.x + side * way * size}));
     }
     steps.push_back(stage::tween(huXoc, 20ms, {.x = middle.x}));
-    steps.push_back(stage::tween(huXoc, 600ms, {.scaleX = 1, .scaleY = 1}));
+    steps.push_back(stage::tween(huXoc, 600ms, {.scaleX = size, .scaleY = size}));
     moving = stage::sequence(steps);
     moving->play();
 }

@@ -15,6 +15,7 @@ class HieuUngXocDia : public ui::ZVSprite {
 public:
     HieuUngXocDia();
 
+    void setPlace(stage::Point middle, float size);
     base::Call<> onFinish; // the coins have been seen
     void shake();
     void cancelEffect(); // silence
@@ -27,6 +28,8 @@ private:
     void tip(float share);
     void drawCoins(int redFaces);
 
+    stage::Point middle{776, 300};
+    float size = 1;
     Ref<ui::Veil> veil = addNew<ui::Veil>("veil", 0.4f);
     Ref<stage::Sprite> huXoc = addNew<stage::Sprite>("huXoc"); // plate and bowl, as they are shaken
     Ref<stage::Sprite> plate = huXoc->addNew<stage::Sprite>("plate");

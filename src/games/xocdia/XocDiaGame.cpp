@@ -114,7 +114,7 @@ void XocDiaGame::showPeople() {
 
 void XocDiaGame::updatePosition(const std::vector<Ref<net::User>>&, bool) {
     setLockBoard(false);
-    compoBetBoard->setRule(Global::getInstance().setup.rules);
+    setRule(Global::getInstance().setup.rules);
     showPeople();
     mainBoard.enter();
 }
@@ -167,6 +167,13 @@ void XocDiaGame::askForPeople() {
 }
 
 // --- The match.
+
+void XocDiaGame::setRule(const std::string& rules) {
+    bool hadAll = compoBetBoard->hasAll();
+    compoBetBoard->setRule(rules);
+    if (compoBetBoard->hasAll() == hadAll) return;
+    hadAll ? hieuUngXocDia->setPlace({776, 408}, 1.25f) : hieuUngXocDia->setPlace({776, 300}, 1);
+}
 
 void XocDiaGame::showView(bool deals) {
     auto& global = Global::getInstance();

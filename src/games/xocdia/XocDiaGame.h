@@ -29,6 +29,7 @@ public:
     void clearUI() override;
 
     // --- For the match.
+    void setRule(const std::string& rules); // before anything lies on the doors
     doors::BetPlace* betPlace(int door) const override { return compoBetBoard->place(door); }
     void showPeople() override;
     void showMyCoin() override;

@@ -83,7 +83,7 @@ void XocDiaClub::changeDealer() {
         auto all = people();
         hand(**std::ranges::find(all, !owner->isGuest, &Person::isGuest));
     }
-    if (owner && !owner->isGuest) owner->account.coin = std::max(owner->account.coin, 2e7);
+    if (owner && !owner->isGuest) hall.pay(*owner, std::max(2e7 - owner->account.coin, 0.0));
     ++dealt;
     phase = open;
     sold = rounds = 0;

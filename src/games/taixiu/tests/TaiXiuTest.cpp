@@ -1,6 +1,5 @@
-#include "club/Hall.h"
 #include "games/taixiu/tests/TaiXiuTable.h"
-#include "kit/Kit.h"
+#include "kit/AtDoorClub.h"
 
 namespace {
 
@@ -95,6 +94,56 @@ TEST_F(TaiXiuTest, EndsItsShowDownWithTheNextMatch) {
     }
 }
 
+TEST_F(TaiXiuTest, ShowsTheKeyWithTheDice) {
+    table.global.hashCheck = {true, "MD5 {0}", "Key {0}", ""};
+    start();
+    end("");
+    advance(2900ms);
+    EXPECT_EQ(table.textOf("md5TextField/lines"), "MD5 h");
+    advance(200ms);
+    EXPECT_EQ(table.textOf("md5TextField/lines"), "MD5 h\nKey k");
+}
+
+// From a few coins to a hundred billion.
+TEST_F(TaiXiuTest, LargeAmountsCanBeRead) {
+    start();
+    for (int door : {36, 49}) bet(2003, door, 12'345'678);
+    bet(2003, 37, 12'345'678'901);
+    advance(2s);
+    EXPECT_EQ(on(36) + " / " + on(37) + " / " + on(49), "12 tr / 12 tỷ / 12,345,678");
+
+    constexpr double most = 1e11;
+    for (int door : {49, 50, 52}) bet(me, door, most);
+    end("1001,An,-300000000000,0,49:-100000000000@50:-100000000000@52:-100000000000");
+    advance(15s);
+    table.press("lichSuCuoc_btn");
+    advance(1s);
+    auto row = table.host->find<stage::Sprite>("match-77");
+    auto won = row->find("coinWin");
+    EXPECT_EQ(table.textOf("match-77/coinWin"), "-300,000,000,000");
+    EXPECT_LE(won->boundsIn(row).x + won->boundsIn(row).width, row->width());
+    int bets = 0;
+    for (auto& each : row->children()) {
+        if (each->name != "bet") continue;
+        ++bets;
+        EXPECT_LT(each->boundsIn(row).x + each->boundsIn(row).width, won->boundsIn(row).x);
+        EXPECT_GE(each->scaleX, 0.8f); // of letters of 20
+    }
+    EXPECT_EQ(bets, 3);
+}
+
+TEST_F(TaiXiuTest, SaysWhatItWaitsForBesideThePlate) {
+    auto phase = table.host->find<stage::Text>("phase");
+    auto isClear = [&] {
+        auto plate = table.host->find("resultDicesMc/plate")->boundsIn(root);
+        return phase->x + phase->width() - phase->textWidth() > plate.x + plate.width;
+    };
+    EXPECT_TRUE(isClear()) << phase->text();
+    start();
+    game->playMove({{"cmd", 6}});
+    EXPECT_TRUE(isClear()) << phase->text();
+}
+
 // Who comes back when the dice have fallen finds them.
 TEST_F(TaiXiuTest, ShowsTheResultOfAMatchWhoseEndWasMissed) {
     start();
@@ -114,18 +163,31 @@ TEST_F(TaiXiuTest, ShowsTheResultOfAMatchWhoseEndWasMissed) {
     EXPECT_TRUE(table.shows("clockTX"));
 }
 
+class TaiXiuClubTest : public AtDoorClub<TaiXiuTable> {
+protected:
+    TaiXiuClubTest() : AtDoorClub(48) {}
+};
+
+TEST_F(TaiXiuClubTest, PaysWhatTheClubSays) {
+    waitFor("clockTX");
+    table.press("btnPhinh3");
+    for (auto door : {"cuoc_48", "cuoc_49", "cuoc_1"}) table.press(door);
+    expectWholePayout("coinTxt");
+}
+
 // The club answers a bet that doesn't count with the bets of the match.
 TEST_F(LoopTest, TellsThePlayerWhyHisBetDoesntCount) {
     constexpr net::Id me = TaiXiuTable::me, other = 222222;
     struct {
         const char* table;
-        double coins;
+        double coins, left; // when he chose how much to bet, and afterwards
         net::Id dealer;
         const char* notice;
-    } cases[]{{"Default_4", 0, other, "Bạn không còn tiền để đặt cược"},
-              {"Default_4", 5000, other, ""},
-              {"Own_4", 5000, me, "Bạn là nhà cái, không thể đặt cược!"},
-              {"Own_4", 5000, other, "Nhà cái đã thoát ra, vui lòng đặt ván sau!"}};
+    } cases[]{{"Default_4", 5000, 0, other, "Bạn không còn tiền để đặt cược"},
+              {"Default_4", 5000, 4000, other, "Bạn không còn tiền để đặt cược"},
+              {"Default_4", 5000, 5000, other, ""},
+              {"Own_4", 5000, 4000, me, "Bạn là nhà cái, không thể đặt cược!"},
+              {"Own_4", 5000, 5000, other, "Nhà cái đã thoát ra, vui lòng đặt ván sau!"}};
     for (auto& each : cases) {
         auto root = stage::make<stage::Stage>();
         TaiXiuTable table{*root};
@@ -135,6 +197,8 @@ TEST_F(LoopTest, TellsThePlayerWhyHisBetDoesntCount) {
         board["roomdata"]["r"][1] = each.table;
         table.host->setWebConfig({{"userId", me}, {"gameId", 48}, {"board", board}, {"coin", each.coins}});
         table.game->playMove({{"cmd", 2}, {"md5r", "h"}, {"wbt", 15}, {"oid", each.dealer}});
+        table.press("btnPhinhMax");
+        table.global.Me()->setVariable("c", each.left);
         table.game->playMove({{"cmd", 1}});
         EXPECT_EQ(table.textOf("CompoNotify/txt_Notify"), each.notice);
     }

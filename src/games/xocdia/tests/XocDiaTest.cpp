@@ -1,7 +1,6 @@
-#include "club/Hall.h"
 #include "games/xocdia/rules/GameConstants.h"
 #include "games/xocdia/tests/XocDiaTable.h"
-#include "kit/Kit.h"
+#include "kit/AtDoorClub.h"
 
 namespace {
 
@@ -47,6 +46,21 @@ protected:
         say(3, {{"or", result}, {"ek", "k"}, {"md5r", "h"}, {"tem", type}, {"oid", host}});
     }
     std::string on(int door) { return table.textOf("cuoc_" + std::to_string(door) + "/txtCoin"); }
+    // That show, and lie there.
+    int chipsOn(int door, net::Id user) {
+        auto area = table.host->find("cuoc_" + std::to_string(std::abs(door)))->boundsIn(root);
+        return static_cast<int>(std::ranges::count_if(game->phinhAnimation->children(), [&](auto& each) {
+            auto chip = dynamic_cast<doors::Phinh*>(each.get());
+            auto place = chip->boundsIn(root);
+            return chip->isShown() && chip->cuocId == door && chip->userId == user && place.x > area.x &&
+                   place.x + place.width < area.x + area.width && place.y > area.y &&
+                   place.y + place.height < area.y + area.height;
+        }));
+    }
+    float right(const std::string& name) {
+        auto place = table.host->find(name)->boundsIn(root);
+        return place.x + place.width;
+    }
     bool isLit(int door) { return table.host->find<xocdia::BtnBet>("cuoc_" + std::to_string(door))->isHit(); }
 
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
@@ -86,6 +100,38 @@ TEST_F(XocDiaTest, OffersTheDoorsOfItsRules) {
     }
 }
 
+// Even and odd are larger where they are alone; chips and plate follow.
+TEST_F(XocDiaTest, LaysChipsOnTheDoors) {
+    for (auto rules : {"1", "0"}) {
+        start(rules);
+        for (int door : {Doors::CHAN, Doors::LE}) bet(other, door, 5000);
+        bet(other, Doors::BON_DO, 5000); // there is no such door in the second match
+        advance(2s);
+        EXPECT_EQ(chipsOn(Doors::CHAN, other) + chipsOn(Doors::LE, other), 2);
+        EXPECT_EQ(chipsOn(Doors::BON_DO, other), table.shows("cuoc_1"));
+        auto middle = [this](const char* name) {
+            auto place = table.host->find(name)->boundsIn(root);
+            return place.y + place.height / 2;
+        };
+        EXPECT_NEAR(middle("huXoc/plate"), middle("cuoc_5"), 60);
+    }
+}
+
+// Who repeats his bets may win more of what the dealer has.
+TEST_F(XocDiaTest, TellsWhatTheDealerHasForTheWinners) {
+    net::Id dealer = *table.global.joinedRoom()->getOwnerId();
+    double coins = session::UserInfo(table.global.getUser(dealer)).coin();
+    auto expect = [&](double left) {
+        EXPECT_EQ(table.textOf("lblGoldTraCuoc"),
+                  stage::Clip::caption("coins-to-pay") + ": " + ui::Format::MobileCoinFormat(left));
+    };
+    start("1", dealer);
+    bet(other, Doors::CHAN, 5000);
+    expect(coins);
+    say(11, {{"uid", other}, {"cif", "1:1000@3:100@5:500"}});
+    expect(coins - 10 * 1000 - 2.6 * 100 - 0.9 * 500);
+}
+
 TEST_F(XocDiaTest, LetsPlayersBuyIntoASoldDoor) {
     start();
     bet(me, Doors::CHAN, 10000);
@@ -96,11 +142,18 @@ TEST_F(XocDiaTest, LetsPlayersBuyIntoASoldDoor) {
     EXPECT_EQ(on(Doors::CHAN), "1,000");
     EXPECT_FALSE(table.shows("cuoc_5/tag"));
     EXPECT_TRUE(table.shows("cuoc_-5/btnBuy"));
+    for (int door = Doors::BON_DO; door <= Doors::LE; ++door) // even and odd take no bets meanwhile
+        EXPECT_EQ(game->compoBetBoard->getBtnBetByBetID(door)->isEnabled(), !Doors::isForSale(door));
+    advance(1500ms);
+    EXPECT_EQ(table.textOf("hieuUngChu/dots"), "...");
+    EXPECT_LT(right("hieuUngChu/dots"), table.host->find("player-3")->boundsIn(root).x);
+    EXPECT_EQ(chipsOn(-Doors::CHAN, me), 0);
     say(18, {{"uid", me}, {"cid", Doors::CHAN}, {"c", 30000}});
     say(18, {{"uid", other}, {"cid", Doors::CHAN}, {"c", 20000}});
     advance(2s);
     EXPECT_EQ(table.textOf("cuoc_-5/lblRateBet"), "50,000");
     EXPECT_EQ(table.textOf("cuoc_-5/tag/txtCoin"), "30,000");
+    EXPECT_EQ(chipsOn(-Doors::CHAN, me), 1);
     // Chips on their way count already.
     say(18, {{"uid", other}, {"cid", Doors::CHAN}, {"c", 50000}});
     EXPECT_FALSE(table.shows("CompoNotify"));
@@ -134,8 +187,11 @@ TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     advance(1s);
     EXPECT_EQ(table.textOf("compoHistoryBet/lbTotal"), "Tổng: 9.000");
 
-    // Without a word about the player there is nothing to show; and a new match ends what goes on.
+    // Without a word about the player there is nothing to show; and a new match ends what goes on. Who wants
+    // to close the history just then doesn't leave the table.
     start();
+    EXPECT_TRUE(game->closeOne());
+    EXPECT_FALSE(game->closeOne());
     advance(1s);
     EXPECT_FALSE(table.shows("compoHistoryBet"));
     end("", Doors::TWO_TWO);
@@ -182,51 +238,27 @@ TEST_F(XocDiaTest, ShowsTheDealerHisTable) {
     EXPECT_FALSE(table.shows("ownerContainer"));
 }
 
-// The club deals, and cuts the line in every phase: of a player first, then of the dealer.
-class XocDiaClubTest : public LoopTest {
+class XocDiaClubTest : public AtDoorClub<XocDiaTable> {
 protected:
-    XocDiaClubTest() {
-        loop.random.seed(7);
-        club.admit({XocDiaTable::member, "An", 250000, "geheim"});
-        table.client.on(
-            net::VeskServerEvent::RECEIVE_EXTENSION_DATA, table.host.get(), [this](base::Event& event) {
-                answers += static_cast<net::VeskServerEvent&>(event).data.command->command == "umb";
-            });
-        table.launch();
-        table.signIn(club.key());
-        advance(500ms);
-        until([&] { return table.host->isGame(); });
-    }
-
-    // Time passes, and everything has arrived that was sent on either side.
-    void pass(base::Time time) {
-        advance(time);
-        int before = answers;
-        table.client.sendRequest({"umb", Json::object()});
-        until([&] { return answers > before; });
-    }
-    void waitFor(const std::function<bool()>& condition) {
-        for (int i = 0; i < 300 && !condition(); ++i) pass(250ms);
-        ASSERT_TRUE(condition());
-    }
-    void waitFor(const std::string& name) {
-        waitFor([&] { return table.shows(name); });
-    }
-    void cutTheLine() {
-        club.cut();
-        until([&] { return !table.client.isConnected(club.key()); });
-        table.game->clearUI();
-        advance(4s);
-        until([&] { return table.client.isConnected(club.key()); });
-        pass(100ms);
-    }
-
-    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
-    XocDiaTable table{*root};
-    club::Hall club{club::gameOf(209)};
-    int answers = 0;
+    XocDiaClubTest() : AtDoorClub(209) {}
 };
 
+// The dealer takes all bets in the first match, and sells a door in the second.
+TEST_F(XocDiaClubTest, PaysWhatTheClubSays) {
+    waitFor("countDownTimer");
+    table.press("btnPhinh3");
+    for (bool sells : {false, true}) {
+        waitFor("countDownTimer");
+        for (auto door : {"cuoc_5", "cuoc_6", "cuoc_2"}) table.press(door);
+        if (sells) {
+            waitFor([&] { return table.shows("cuoc_-5/btnBuy") || table.shows("cuoc_-6/btnBuy"); });
+            table.press(table.shows("cuoc_-5") ? "cuoc_-5/btnBuy" : "cuoc_-6/btnBuy");
+        }
+        expectWholePayout("mySeat/txtCoin");
+    }
+}
+
+// The line is cut in every phase: of a player first, then of the dealer.
 TEST_F(XocDiaClubTest, ComesBackInEveryPhase) {
     auto mine = [this] { return table.textOf("cuoc_1/tag/txtCoin"); };
     // The dealer takes all bets in the first match, and sells a door in the second.
