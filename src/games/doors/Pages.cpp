@@ -154,9 +154,9 @@ void CompoHistoryBetTX::show(const History& history) {
     showList();
 }
 
-// From a billion on an amount needs more room.
+// From a hundred million on an amount needs more room.
 int CompoHistoryBetTX::Row::columns() const {
-    return std::ranges::any_of(bets->listCuoc, [](auto& each) { return each.coins >= 1e9; }) ? 2 : 3;
+    return std::ranges::any_of(bets->listCuoc, [](auto& each) { return each.coins >= 1e8; }) ? 2 : 3;
 }
 
 float CompoHistoryBetTX::Row::betsHeight() const {

@@ -258,7 +258,10 @@ void GameBoard::openPlate(const std::string& hash, const std::string& key) {
 std::set<int> GameBoard::winners() const {
     auto won = Doors::winners(currentResult);
     if (lockDoor && !won.contains(lockDoor)) won.insert(-lockDoor);
-    std::erase_if(won, [this](int door) { return table.betPlace(door)->total() <= 0; });
+    std::erase_if(won, [this](int door) {
+        auto place = table.betPlace(door);
+        return !place || place->total() <= 0;
+    });
     return won;
 }
 

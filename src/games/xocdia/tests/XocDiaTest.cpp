@@ -114,6 +114,9 @@ TEST_F(XocDiaTest, LaysChipsOnTheDoors) {
             return place.y + place.height / 2;
         };
         EXPECT_NEAR(middle("huXoc/plate"), middle("cuoc_5"), 60);
+        end("", Doors::FOUR_RED);
+        advance(8s);
+        EXPECT_EQ(chipsOn(Doors::CHAN, other), 0);
     }
 }
 
