@@ -153,8 +153,8 @@ void TaiXiu::showMatchNumber(double match) {
 
 // Between the plate and the clock, or in place of the clock.
 void TaiXiu::showPhase(const std::string& caption) {
-    constexpr float left = 744;
-    phase->setField((clockTX->visible ? 858 : 955) - left, stage::Overflow::wrap, 56);
+    constexpr float left = 742;
+    phase->setField((clockTX->visible ? 862 : 955) - left, stage::Overflow::shrink);
     phase->setText(caption.empty() ? "" : stage::Clip::caption(caption));
     phase->place(left, clockTX->y - phase->textHeight() / 2);
 }

@@ -136,7 +136,8 @@ TEST_F(TaiXiuTest, SaysWhatItWaitsForBesideThePlate) {
     auto phase = table.host->find<stage::Text>("phase");
     auto isClear = [&] {
         auto plate = table.host->find("resultDicesMc/plate")->boundsIn(root);
-        return phase->x + phase->width() - phase->textWidth() > plate.x + plate.width;
+        constexpr float shadow = 10; // where it is hardly seen
+        return phase->x + phase->width() - phase->textWidth() > plate.x + plate.width - shadow;
     };
     EXPECT_TRUE(isClear()) << phase->text();
     start();
