@@ -8,12 +8,12 @@ namespace maubinh {
 namespace {
 
 constexpr int numShow = 5;
-constexpr float wide = 174, high = 83, step = 91;
+constexpr float wide = 174, high = 83, step = 87;
 
 } // namespace
 
 AutoChoiceList::AutoChoiceList() {
-    place(849, 181);
+    place(849, 173);
     visible = false;
 }
 
@@ -69,7 +69,7 @@ void AutoChoiceList::lay() {
          {std::tuple{"len", -1, currentIndex > 0}, {"xuong", 1, currentIndex + numShow < count}}) {
         if (!isShown) continue;
         auto arrow = addNew<ui::ZVSprite>(name);
-        float foot = way > 0 ? numShow * step + 4 : -12;
+        float foot = way > 0 ? numShow * step + 8 : -12;
         arrow->drawing().rect({wide / 2 - 40, foot - 26, 80, 44}, stage::Fill(0x000000, 0.01f));
         arrow->drawing().polygon({{wide / 2 - 14, foot - static_cast<float>(way) * 6},
                                   {wide / 2 + 14, foot - static_cast<float>(way) * 6},

@@ -72,9 +72,13 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     // The hands open at once, as far as chi are compared.
     ReceiveViewAll(base::member(data, "ResultMatch"));
     auto& result = base::member(data, "DataResult");
-    if (base::flag(result, "suc"))
-        updateInterfaceWhenEndMatchAndGetResultString(base::member(result, "rd"), base::text(result, "rmi"));
     global.dealerId = base::readId(base::member(result, "du")).value_or(0);
+    if (base::flag(result, "suc")) {
+        updateInterfaceWhenEndMatchAndGetResultString(base::member(result, "rd"), base::text(result, "rmi"));
+    } else if (result.is_object()) { // it couldn't be settled
+        global.setPlaying(false);
+        gameMovie.host.globalComponents().compoNotify().Show(global.configured("EndMatchErrorMessage"));
+    }
     while (timerDisplayChi.isRunning() && showStep()) {
     }
 }

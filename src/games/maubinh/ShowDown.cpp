@@ -92,8 +92,12 @@ void GUIProcess::chooseFirstStep() {
     each([this](XapXamUser& user) { openHand(user); });
 }
 
+// A special hand needs no arranging.
 void GUIProcess::openHand(XapXamUser& user) {
-    if (user.isAlreadyBinh) gameMovie.seatOf(user.playerNo).open(user.chi);
+    auto& seat = gameMovie.seatOf(user.playerNo);
+    bool isSpecial = user.mauBinhType > 0 && user.cardList.size() == 13;
+    if (user.isAlreadyBinh || isSpecial) seat.open(user.chi);
+    if (isSpecial) seat.showName(nameOfSpecial(user.mauBinhType));
 }
 
 void GUIProcess::showNextStep() {
@@ -154,10 +158,8 @@ void GUIProcess::showTotal(int chi) { gameMovie.notice3Chi_mc->showTotal(gameMov
 void GUIProcess::showSpecialHands() {
     mainBoard.hasUserMauBinh = false;
     each([this](XapXamUser& user) {
-        bool isSpecial = user.mauBinhType > 0;
         openHand(user);
-        if (isSpecial) gameMovie.seatOf(user.playerNo).showName(nameOfSpecial(user.mauBinhType));
-        if (isSpecial && user.playerNo == MPlayerNo()) play("bigwin");
+        if (user.mauBinhType > 0 && user.playerNo == MPlayerNo()) play("bigwin");
         if (user.isAvailable) showWon(user, "NumChi", user.demChiAW);
     });
 }
@@ -241,8 +243,9 @@ void GUIProcess::settle() {
     if (Global::getInstance().isPlaying()) {
         gameMovie.host.finishMatch(result);
         gameMovie.dealCards_btn->matchOver();
-    } else { // the server tells late what it came to
+    } else { // the server tells late what it came to, and who deals next
         gameMovie.host.globalComponents().setMatchResult(result);
+        gameMovie.setDisplayDealerButton(Global::getInstance().dealerId);
     }
     each([this](XapXamUser& user) { gameMovie.seats->updateCompoUserInfoPlay(user.userId); });
     showButtons();

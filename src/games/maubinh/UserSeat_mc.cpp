@@ -120,8 +120,9 @@ void UserSeat_mc::lay() {
     }
     if (compared >= 0) layRow(compared); // on top of the others
     Point middle{form.hand.x + form.step.x * 2 + form.width / 2, form.hand.y + form.step.y + form.height / 2};
-    mauBinhText->place(middle.x, middle.y - mauBinhText->textHeight() / 2);
-    sapHam_mc->place(middle.x - sapHam_mc->width() / 2, middle.y - sapHam_mc->height() / 2);
+    // One above the other: who hasn't arranged his hand may be swept too.
+    mauBinhText->place(middle.x, middle.y - 38 - mauBinhText->textHeight() / 2);
+    sapHam_mc->place(middle.x - sapHam_mc->width() / 2, middle.y + 32 - sapHam_mc->height() / 2);
     winJackpot_mc->place(middle.x - 85, middle.y - 85);
     auto style = playingNotice_mc->style();
     style.align = form.align;

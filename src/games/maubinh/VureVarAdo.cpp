@@ -2,6 +2,7 @@
 #include "stage/Input.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
+#include "ui/Veil.h"
 #include <nlohmann/json.hpp>
 
 namespace maubinh {
@@ -15,9 +16,7 @@ VureVarAdo::VureVarAdo(table::IHost& host)
           stage::TextStyle{.size = 28, .color = {0xEACA55}, .weight = 800, .align = stage::Align::right})) {
     for (int i = 0; i < Board::seats; ++i)
         userSeats[i] = cloth->addNew<UserSeat_mc>("userSeat_" + std::to_string(i + 1));
-    maskOnArrange_mc = cloth->addNew<stage::Sprite>("maskOnArrange_mc");
-    maskOnArrange_mc->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight},
-                                     stage::Fill(0x06101D, 0.5f));
+    maskOnArrange_mc = cloth->addNew<ui::Veil>("maskOnArrange_mc", 0.5f);
     maskOnArrange_mc->touchable = false;
     CardOwner = cloth->addNew<BoxCardsOwner>("OwnerCards_mc");
     CardOwner->y = 181;

@@ -90,8 +90,61 @@ TEST_F(MauBinhMatchTest, EachMatchShowsItsOwnResult) {
     advance(15s); // the server says late what it comes to
     EXPECT_FALSE(global.isPlaying());
     EXPECT_EQ(total(), "+1 chi");
+    EXPECT_FALSE(shows("dealCards_btn"));
+    advance(5s);
+    global.dealerId = me;
     end(-3);
     EXPECT_EQ(total(), "-3 chi");
+    EXPECT_TRUE(shows("dealCards_btn")); // only now he is known to deal
+}
+
+TEST_F(MauBinhMatchTest, ASpecialHandOpensAlsoWhenItsPlayerWasNotReady) {
+    for (bool isAnyReady : {true, false}) {
+        deal();
+        showDown({{}, {12, 0, 0, 36}, {}, {}}, {isAnyReady, 0, 0, 0});
+        advance(3s);
+        EXPECT_EQ(table.textOf("userSeat_2/mauBinhText"), "6 đôi");
+        EXPECT_TRUE(shows("userSeat_2/card_" + std::to_string(good[0])));
+        EXPECT_EQ(table.textOf("userSeat_3/mauBinhText"), "Chưa binh");
+        EXPECT_FALSE(shows("userSeat_3/card_" + std::to_string(good[0])));
+    }
+}
+
+// Nearly everybody who runs out of time is swept too.
+TEST_F(MauBinhMatchTest, ASweptHandThatWasNotArrangedSaysBoth) {
+    deal();
+    showDown({{0, 0, 0, 0, 0, 18}, {0, 0, 0, 0, 0, -6}, {}, {}}, {1, 0, 1, 1});
+    advance(15s);
+    auto word = table.host->find("userSeat_2/mauBinhText"), banner = table.host->find("userSeat_2/sapHam_mc");
+    EXPECT_LE(word->y + word->height(), banner->y);
+}
+
+TEST_F(MauBinhMatchTest, WhoComesBackHearsThatAMatchCouldNotBeSettled) {
+    game->handleUnknownObject("recodt", {{"Status", "ENDED"},
+                                         {"PlayerList", {{"md", players()}}},
+                                         {"MyCards", good},
+                                         {"ResultMatch", {{"rs", Json::array()}}},
+                                         {"DataResult", {{"suc", false}, {"du", me}}}});
+    EXPECT_FALSE(global.isPlaying());
+    EXPECT_EQ(table.textOf("CompoNotify/txt_Notify"), global.configured("EndMatchErrorMessage"));
+    EXPECT_EQ(global.dealerId, me);
+}
+
+TEST(MauBinhTextsTest, SuggestionsAndShowDownHaveOneNameForEachCombination) {
+    for (std::string language : {"vi", "en", "km"}) {
+        auto texts = MauBinhTable::read("game/" + language + "/binh.txt"),
+             captions = MauBinhTable::read("captions/" + language + ".json");
+        for (auto [suggested, shown] : {std::pair{"MauThau", "high-card"},
+                                        {"Dzach", "pair"},
+                                        {"Thu", "two-pairs"},
+                                        {"Xam", "three-kind"},
+                                        {"Sanh", "straight"},
+                                        {"Thung", "flush-hand"},
+                                        {"CuLu", "full-house"},
+                                        {"TuQuy", "four-kind"},
+                                        {"ThungPhaSanh", "straight-flush"}})
+            EXPECT_EQ(texts[suggested], captions[shown]) << language;
+    }
 }
 
 TEST_F(MauBinhMatchTest, WithNobodyLeftThereIsNothingToArrange) {
