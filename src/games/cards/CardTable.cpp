@@ -101,7 +101,7 @@ void CardTable::handleUnknownObject(const std::string& key, const Json& data) {
         showJackpot(base::readId(base::member(data, "uid")).value_or(0), base::number(data, "c"));
     if (key != "isolo") return;
     waitsForNewBoard = true;
-    if (!Global::getInstance().isPlaying()) layNewBoard();
+    layNewBoard();
 }
 
 void CardTable::showJackpot(Id user, double coins) {
@@ -111,8 +111,9 @@ void CardTable::showJackpot(Id user, double coins) {
 
 // A moment after a match, when everybody has seen how it ended.
 void CardTable::layNewBoard() {
-    if (!std::exchange(waitsForNewBoard, false)) return;
     auto& global = Global::getInstance();
+    if (global.isPlaying()) return; // the next match was quicker
+    if (!std::exchange(waitsForNewBoard, false)) return;
     Id dealer = global.dealerId;
     isSameTable = true;
     clearUI();

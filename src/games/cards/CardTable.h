@@ -28,7 +28,7 @@ public:
     void updateBoardOwner(Id previousOwner, Id newOwner) override;
     void setLockBoard(bool locked) override { seats->setLockBoard(locked); }
     void setDisplayDealerButton(Id user) override { dealCards_btn->setDisplayDealerButton(user); }
-    void hideStartButton() override { dealCards_btn->visible = false; }
+    void hideStartButton() override { dealCards_btn->asked(); }
 
     void playMove(const Json& data) override { match->playMove(data); }
     void processGameDataForViewer(const Json& data) override { match->processGameDataForViewer(data); }

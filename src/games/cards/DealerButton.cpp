@@ -14,6 +14,11 @@ void DealerButton::setDisplayDealerButton(net::Id user) {
     showIfMine();
 }
 
+void DealerButton::asked() {
+    visible = false;
+    answer.restart();
+}
+
 void DealerButton::matchOver() {
     pause.restart();
     showIfMine();
@@ -21,6 +26,7 @@ void DealerButton::matchOver() {
 
 void DealerButton::leaveTable() {
     pause.stop();
+    answer.stop();
     dealer = 0;
     visible = false;
 }

@@ -145,14 +145,19 @@ void SamLocMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object()) return;
     auto& global = Global::getInstance();
     bool isOver = base::flag(data, Keys::IS_END_MATCH);
-    Id dealer = global.dealerId;
+    Id ownerBefore = 0;
+    samLoc.seats->each([&](Panel& panel) {
+        if (panel.isOwner()) ownerBefore = panel.UserId;
+    });
     samLoc.clearUI();
     samLoc.laySeatsOut();
     global.setPlaying(!isOver);
     if (isOver) {
+        // Nobody has told him that the table has another owner by now.
         auto room = global.joinedRoom();
-        if (!dealer && room) dealer = room->getOwnerId().value_or(0);
-        return samLoc.setDisplayDealerButton(dealer);
+        Id owner = room ? room->getOwnerId().value_or(0) : 0;
+        if (!global.dealerId || owner != ownerBefore) global.dealerId = owner;
+        return samLoc.setDisplayDealerButton(global.dealerId);
     }
     takePlayers(base::member(data, Keys::MATCH_DATA));
     takeStartTime(data);

@@ -177,7 +177,8 @@ void CardClub::request(Person& person, const std::string& code, const Json& body
     if (code == "cmp" && owner == &person) say("cmp", body); // how many may play
     if (code == "resg") answer(person, base::flag(body, "casm"));
     if (code == "asfnm" && accepts(person, body)) planned = body;
-    if (code == "rsg" && !isPlaying() && accepts(person, body)) {
+    if (code == "rsg" && accepts(person, body)) {
+        if (isPlaying()) return person.say("err", {{"ec", 21}, {"msg", "Ván trước chưa xong"}});
         pause.stop();
         setUp(body);
         prepare();

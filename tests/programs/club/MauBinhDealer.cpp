@@ -152,7 +152,9 @@ void MauBinhDealer::showDown() {
         return std::ranges::any_of(seats, [=](auto& seat) { return seat.*count > 0; });
     };
     using Seat = maubinh::offline::Seat;
-    int steps = 3 + has(&Seat::isMauBinh) + has(&Seat::DemChiSapHam) + has(&Seat::DemChiAch);
+    bool isAnyReady = std::ranges::any_of(this->hands, &Hand::isReady);
+    int steps =
+        !isAnyReady ? 0 : 3 + has(&Seat::isMauBinh) + has(&Seat::DemChiSapHam) + has(&Seat::DemChiAch);
     comparing.restart(3s + steps * 4s);
 }
 

@@ -165,6 +165,19 @@ TEST_F(SamLocMatchTest, BackInARunningMatch) {
     EXPECT_TRUE(game->dealCards_btn->visible);
 }
 
+TEST_F(SamLocMatchTest, WhoHasGotTheTableMeanwhileDeals) {
+    auto& room = *global.joinedRoom();
+    room.setOwnerId(222222);
+    game->updatePosition(room.getPlayerList(), false);
+    for (auto [owner, mayDeal] : {std::pair{222222, false}, {static_cast<int>(me), true}}) {
+        global.dealerId = 333333; // the server has named him last
+        room.setOwnerId(owner);
+        game->handleUnknownObject("recodt", {{"iem", true}});
+        EXPECT_EQ(game->dealCards_btn->visible, mayDeal);
+        EXPECT_EQ(global.dealerId, mayDeal ? me : 333333);
+    }
+}
+
 TEST_F(SamLocMatchTest, WhatDoesNotFitIsPassedOver) {
     deal("3s 3c 5d 9h");
     next(2, true);

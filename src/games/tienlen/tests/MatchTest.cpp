@@ -297,6 +297,15 @@ TEST_F(MatchTest, TheDealerDealsAtOnceOrAMomentAfterAMatch) {
     EXPECT_FALSE(canDeal());
     game->setDisplayDealerButton(me);
     EXPECT_TRUE(canDeal());
+    game->hideStartButton(); // he has asked for a match
+    EXPECT_FALSE(canDeal());
+    game->setDisplayDealerButton(me); // it is refused
+    EXPECT_TRUE(canDeal());
+    game->hideStartButton();
+    advance(19s);
+    EXPECT_FALSE(canDeal());
+    advance(1s); // nothing has come of it
+    EXPECT_TRUE(canDeal());
     deal("3s 3c 5d 9h");
     EXPECT_FALSE(canDeal());
     game->handleUnknownObject("isolo", {}); // waits for the end of the match
@@ -308,6 +317,16 @@ TEST_F(MatchTest, TheDealerDealsAtOnceOrAMomentAfterAMatch) {
     EXPECT_FALSE(canDeal());
     advance(5s);
     EXPECT_TRUE(canDeal());
+}
+
+TEST_F(MatchTest, ATableIsNotLaidAnewWhileTheNextMatchRuns) {
+    deal("3s 3c 5d 9h");
+    game->updateInterfaceWhenEndMatchAndGetResultString(Json::array(), "");
+    global.setPlaying(false);
+    game->handleUnknownObject("isolo", {});
+    deal("3s 3c 5d 9h");
+    advance(5s);
+    EXPECT_EQ(handSize(), 4);
 }
 
 TEST_F(MatchTest, TheRulePanelKnowsMoreThanItOffers) {
