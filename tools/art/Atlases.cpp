@@ -41,6 +41,13 @@ void fillCaptions(const Svg& svg, pugi::xml_node node, const Captions& captions,
     node.append_attribute("transform") = place.c_str();
 }
 
+// At the blank that is closest to its middle.
+void breakInTwo(std::string& text) {
+    std::size_t middle = text.size() / 2, before = text.rfind(' ', middle), after = text.find(' ', middle);
+    bool isBefore = before != text.npos && (after == text.npos || middle - before <= after - middle);
+    if (std::size_t place = isBefore ? before : after; place != text.npos) text[place] = '\n';
+}
+
 } // namespace
 
 struct Atlases::Words {
@@ -114,6 +121,11 @@ std::string Atlases::drawingOf(const Words& words, const std::string& language) 
                                         : std::atof(words.size.c_str());
     if (width <= 0 || height <= 0) words.refuse("can't read the size " + words.size);
     double room = width - 2 * padding - (layout == "row" ? besideIcon : iconWidth + gap);
+    if (letters.width > room * 1.1 && surface.attribute("data-lines").as_int() == 2) {
+        breakInTwo(caption);
+        size = std::min(size, height * 0.36);
+        letters = Lettering(caption, size, weight);
+    }
     if (letters.width > room) {
         size *= room / letters.width;
         letters = Lettering(caption, size, weight);
@@ -122,7 +134,8 @@ std::string Atlases::drawingOf(const Words& words, const std::string& language) 
     double start = layout == "row" ? padding : (width - iconWidth - gap - letters.width) / 2;
     double iconX = layout == "row" ? padding + 20 : layout == "stack" ? width / 2 : start + iconWidth / 2;
     double textX = layout == "row" && icon ? padding + besideIcon : start + iconWidth + gap;
-    double middle = height / 2 + number("data-drop"), iconY = middle, textY = middle + size * 0.355;
+    double middle = height / 2 + number("data-drop"), iconY = middle,
+           textY = middle + size * 0.355 - letters.rise / 2;
     if (layout == "stack") {
         iconY = height * 0.38;
         textY = height - 12;

@@ -10,6 +10,7 @@ namespace art {
 namespace {
 
 using Layout = std::unique_ptr<PangoLayout, decltype(&g_object_unref)>;
+using Iterator = std::unique_ptr<PangoLayoutIter, decltype(&pango_layout_iter_free)>;
 
 Layout lay(const std::string& text, double size, int weight) {
     Layout layout(pango_layout_new(stage::fonts::context()), g_object_unref);
@@ -18,6 +19,8 @@ Layout lay(const std::string& text, double size, int weight) {
     pango_font_description_set_weight(font, static_cast<PangoWeight>(weight));
     pango_layout_set_font_description(layout.get(), font);
     pango_font_description_free(font);
+    pango_layout_set_alignment(layout.get(), PANGO_ALIGN_CENTER);
+    pango_layout_set_line_spacing(layout.get(), 0.8f);
     pango_layout_set_text(layout.get(), text.c_str(), static_cast<int>(text.size()));
     return layout;
 }
@@ -29,11 +32,16 @@ Lettering::Lettering(const std::string& text, double size, int weight) {
     PangoRectangle logical;
     pango_layout_get_extents(layout.get(), nullptr, &logical);
     width = static_cast<double>(logical.width) / PANGO_SCALE;
+    int first = pango_layout_get_baseline(layout.get());
+    Iterator lines(pango_layout_get_iter(layout.get()), pango_layout_iter_free);
+    while (pango_layout_iter_next_line(lines.get())) {
+    }
+    rise = static_cast<double>(pango_layout_iter_get_baseline(lines.get()) - first) / PANGO_SCALE;
 
     // Letters far outside the canvas would be left out.
-    stage::Canvas canvas(static_cast<int>(std::ceil(width)) + 1, 1);
+    stage::Canvas canvas(static_cast<int>(std::ceil(width)) + 1, static_cast<int>(std::ceil(rise)) + 1);
     cairo_set_tolerance(canvas, 0.01);
-    cairo_translate(canvas, 0, -static_cast<double>(pango_layout_get_baseline(layout.get())) / PANGO_SCALE);
+    cairo_translate(canvas, 0, -static_cast<double>(first) / PANGO_SCALE);
     pango_cairo_layout_path(canvas, layout.get());
     cairo_identity_matrix(canvas);
     cairo_path_t* outline = cairo_copy_path(canvas);

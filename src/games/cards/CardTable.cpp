@@ -112,7 +112,7 @@ void CardTable::showJackpot(Id user, double coins) {
 // A moment after a match, when everybody has seen how it ended.
 void CardTable::layNewBoard() {
     auto& global = Global::getInstance();
-    if (global.isPlaying()) return; // the next match was quicker
+    if (global.isPlaying()) return; // the next match was faster: after that one
     if (!std::exchange(waitsForNewBoard, false)) return;
     Id dealer = global.dealerId;
     isSameTable = true;

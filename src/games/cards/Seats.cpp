@@ -27,9 +27,23 @@ CompoUserInfoPlay* atTheBottom(const Seats& seats) {
 } // namespace
 
 Layout fourPlaces() {
-    return {.places = {{{520, 553}, CompoTooltipChat::TOP_RIGHT, {-131, 70}, {15, 0}, -180, {640, 440}, 0.5f},
+    return {.places = {{{520, 553},
+                        CompoTooltipChat::TOP_RIGHT,
+                        {-131, 70},
+                        {15, 0},
+                        -180,
+                        {640, 440},
+                        0.5f,
+                        Point{366, 598}},
                        {{1148, 278}, CompoTooltipChat::TOP_LEFT, {-70, 55}, {0, 15}, -90, {1128, 288}, 1},
-                       {{580, 4}, CompoTooltipChat::BOTTOM_RIGHT, {55, 70}, {15, 0}, -180, {720, 74}},
+                       {{580, 4},
+                        CompoTooltipChat::BOTTOM_RIGHT,
+                        {55, 70},
+                        {15, 0},
+                        -180,
+                        {720, 74},
+                        0,
+                        Point{638, 194}},
                        {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90, {160, 228}}},
             .mine = {454, 553}};
 }
@@ -154,6 +168,7 @@ void Seats::arrange(bool hasEffect) {
         if (panel) {
             panel->IndexStartFromMe = place;
             panel->setTooltipChatPosition(layout.at(place).balloon);
+            panel->setCoinPlace(layout.at(place).coins);
             put(panel, place, panel->isMe, hasEffect);
             onPlace(*panel);
             ++taken;

@@ -20,6 +20,8 @@ struct Place {
     // Of cards that open: a point of their row, and how much of it lies to the left of that, from 0 to 1.
     Point open{};
     float openLeft = 0;
+    // Of coins that he wins or loses; otherwise they rise above the panel.
+    std::optional<Point> coins{};
 };
 
 // The places that a game gives its seats. They are counted from the player: his own at the bottom first, then

@@ -63,7 +63,7 @@ void GUIProcess::finish(int playerNo, int type, int rank) {
     gameMovie.compoChiaBai->stopDealCards();
     if (type > 0) endings[playerNo].hasWon = true;
     if (playerNo == MPlayerNo()) {
-        own.isGiet3Bich = type == FinishType::TU_QUI_3 || type == FinishType::FINISH_GIET3BICH;
+        own.isGiet3Bich = type == FinishType::TU_QUI_3;
         if (!own.isGiet3Bich) own.RemoveAll();
     }
     bool isFirst = playerNo == MPlayerNo() && rank == 1;
@@ -152,10 +152,11 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     return table::resultText(std::move(lines));
 }
 
-// What decided a player's result, each with a space behind it.
+// What decided a player's result, with a space behind it. Counts may have a minus, so dots stand between
+// them.
 std::string GUIProcess::notes(const MoreInfo& record) const {
     std::string all;
-    auto note = [&](const std::string& text) { all += text + " "; };
+    auto note = [&](const std::string& text) { all += (all.empty() ? "" : "· ") + text + " "; };
     // Above 0 he won so, -1 he lost so, below that he pays for everybody.
     auto outcome = [&](int value, const char* won, const char* lost, bool pays = true) {
         if (value > 0) note(gameMovie.text(won));

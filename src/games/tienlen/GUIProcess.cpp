@@ -79,7 +79,7 @@ void GUIProcess::showButtons() {
     auto& hint = *gameMovie.hieuUngLayLuot_mc;
     if (!hint.visible && maySteal) hint.gotoAndPlay(1);
     hint.visible = maySteal;
-    makeRoomForHand(!hand.Cards().empty());
+    makeRoomForHand(!hand.Cards().empty() && !gameMovie.CardOwner->isGiet3Bich);
 }
 
 void GUIProcess::playTurnSound() { gameMovie.PlaySound(TLMNConstants::TOI_LUOT); }

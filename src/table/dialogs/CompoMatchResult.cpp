@@ -48,24 +48,30 @@ void CompoMatchResult::Show() {
 void CompoMatchResult::ParseDataMatchResult() {
     list->removeAll();
     list->y = top;
-    int place = 0;
+    int row = 0, place = 0;
+    double before = 0;
     for (auto& text : base::split(ResultData, ";")) {
         auto record = base::split(text, ",");
         if (record.size() < 2) continue;
         record.resize(std::max<std::size_t>(record.size(), 3));
-        addRow(record, ++place);
+        // Who loses as much as the one before him has the same place.
+        double coins = base::toNumber(record[1]);
+        bool isEqual = coins < 0 && coins == std::exchange(before, coins);
+        ++row;
+        if (!isEqual) place = row;
+        addRow(record, row, place);
     }
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
     area->isActive = list->height() > high - top; // a short list stays where it is
 }
 
-void CompoMatchResult::addRow(const std::vector<std::string>& record, int place) {
+void CompoMatchResult::addRow(const std::vector<std::string>& record, int row, int place) {
     auto& global = Global::getInstance();
     bool isMe = record[0] == resultName(NickName);
     std::string nick = global.isVongGiauMat() && !isMe ? Global::defaultNickName : record[0];
     auto item = list->addNew<stage::Sprite>("item");
     item->touchable = item->childrenTouchable = false;
-    item->y = static_cast<float>(place - 1) * rowHeight;
+    item->y = static_cast<float>(row - 1) * rowHeight;
     item->drawing().round({0, 4, wide, rowHeight - 8}, 16,
                           isMe ? stage::Fill::down({0xA8262A}, {0x7E191C}) : stage::Fill(0x071120, 0.55f));
     auto art = item->addNew<stage::Clip>("art", "ItemMatchResult");

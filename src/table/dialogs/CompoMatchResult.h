@@ -23,7 +23,7 @@ public:
     void reLoadGUI();
 
 private:
-    void addRow(const std::vector<std::string>& record, int place);
+    void addRow(const std::vector<std::string>& record, int row, int place);
 
     Ref<stage::Clip> header;
     Ref<stage::Sprite> list;

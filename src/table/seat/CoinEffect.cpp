@@ -26,32 +26,24 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
         each->visible = each == shown;
     }
     shown->setText(text);
-    if (isAbove) return riseAbove(shown);
-    // From the foot of the seat, but not from below the screen.
-    shown->place(calculateX(), std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()));
-    stage::animate(shown, 3s, {.y = 0}, {.onEnd = {this, [this] { visible &= stays; }}});
+    stage::Point to = stays ? stage::Point{-150, 0} : besideSeat(*shown);
+    float way = stays ? std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()) : 20;
+    shown->place(to.x, to.y + way);
+    stage::animate(shown, 3s, {.y = to.y}, {.onEnd = {this, [this] { visible &= stays; }}});
 }
 
 // Just above the seat, but below the header; at a seat that begins above that, just below it. A long amount
 // keeps inside the screen.
-void CoinEffect::riseAbove(stage::BitmapText* shown) {
-    constexpr float way = 20, header = 84;
-    float middle = std::max(-48.0f, header - toStage({0, 0}).y);
+stage::Point CoinEffect::besideSeat(const stage::BitmapText& shown) const {
+    constexpr float header = 84;
+    stage::Point seat = toStage({0, 0});
+    float middle = std::max(-48.0f, header - seat.y);
     if (middle > 10) middle = CompoUserInfoPlay::HEIGHT + 28;
-    float top = middle - shown->height() / 2;
-    float half = scaleX * shown->textWidth() / 2 + 8;
+    if (rest) middle = fromStage(*rest).y;
+    float half = scaleX * shown.textWidth() / 2 + 8;
     float center =
-        std::clamp(toStage({0, 0}).x + CompoUserInfoPlay::WIDTH / 2, half, stage::screenWidth - half);
-    shown->place(fromStage({center, 0}).x - 150, top + way);
-    stage::animate(shown, 3s, {.y = top}, {.onEnd = {this, [this] { visible = false; }}});
-}
-
-// Over the seat, but inside the screen.
-float CoinEffect::calculateX() const {
-    if (stays) return -150;
-    float left = toStage({0, 0}).x;
-    if (left < 190) return 0;
-    return left + 300 > stage::screenWidth ? -180 : -90;
+        std::clamp(rest ? rest->x : seat.x + CompoUserInfoPlay::WIDTH / 2, half, stage::screenWidth - half);
+    return {fromStage({center, 0}).x - 150, middle - shown.height() / 2};
 }
 
 void RankEffect::showRank(int rank) {

@@ -7,19 +7,18 @@ namespace table {
 
 using stage::Ref;
 
-// Coins won or lost, floating up over a seat.
+// Coins won or lost, floating up beside a seat, clear of all that it says.
 class CoinEffect : public ui::ZVSprite {
 public:
     CoinEffect();
-    bool isAbove = false; // the seat, and not over it
-    bool stays = false;   // where its rise ends, about its own middle
+    std::optional<stage::Point> rest; // where its middle comes to, on the screen; otherwise above the seat
+    bool stays = false;               // where its rise ends, about its own middle
     void showEffectCoinWin(const std::string& text) { show(win, text); }
     void showEffectCoinLose(const std::string& text) { show(loss, text); }
 
 private:
     void show(stage::BitmapText* shown, const std::string& text);
-    float calculateX() const;
-    void riseAbove(stage::BitmapText* shown);
+    stage::Point besideSeat(const stage::BitmapText& shown) const;
 
     Ref<stage::BitmapText> win, loss;
 };

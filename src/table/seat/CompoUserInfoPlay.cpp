@@ -186,7 +186,6 @@ void CompoUserInfoPlay::showEffectCoin(double amount) {
     if (amount == 0) return;
     bringToFront(coinEffect);
     std::string text = ui::Format::MobileCoinFormat(amount);
-    coinEffect->isAbove = Global::getInstance().game().showsStacks; // cards lie beside the panel
     amount > 0 ? coinEffect->showEffectCoinWin("+" + text) : coinEffect->showEffectCoinLose(text);
 }
 

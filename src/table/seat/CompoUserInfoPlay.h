@@ -66,6 +66,7 @@ public:
     // For so long; a new one takes the place of the last.
     void ShowFunnyEmotion(const std::string& name, base::Time time);
     void showEffectCoin(double amount);
+    void setCoinPlace(std::optional<stage::Point> rest) { coinEffect->rest = rest; }
     // Counts up by the amount within half a second, never past the ceiling.
     void updateCoinWithEffect(double amount, double ceiling = 0);
     void showRankEffect(int rank);

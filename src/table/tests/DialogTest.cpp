@@ -149,6 +149,14 @@ TEST_F(DialogTest, AResultHasARowForEachPlayer) {
                 ElementsAre("1", "<b>Mai</b>", "+126,000", "First", "2", "An 1", "-126,000"));
 }
 
+TEST_F(DialogTest, WhoLosesTheSameHasTheSamePlace) {
+    auto box = root->addNew<CompoMatchResult>("box");
+    box->ResultData = "a,900,;b,-300,;c,-300,;d,-500,";
+    box->Show();
+    EXPECT_THAT(texts("box/list"),
+                ElementsAre("1", "a", "+900", "2", "b", "-300", "2", "c", "-300", "4", "d", "-500"));
+}
+
 TEST_F(DialogTest, ALossSoonAfterAWinIsShownAsLong) {
     auto effect = root->addNew<CoinEffect>("effect");
     effect->showEffectCoinWin("+500");

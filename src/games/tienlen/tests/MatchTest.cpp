@@ -213,8 +213,8 @@ TEST_F(MatchTest, TheEndShowsHandsMarksAndCoins) {
         Json::parse(
             R"([[111111, -3000, 0, 1, 0, "an"], [9, 1, 0, 1, 0, "?"], [222222, 4000, 0, 1, 0, "b;é,"]])"),
         "111111,0,0,0,-2,-1,-1,0,0,0,1,4,4,1|222222,0,0,1,0,0,2,0,1,0,2,1,0,0");
-    EXPECT_EQ(result, "b é ,4000,<B>Ăn trắng</B> <B>Hai:</B> 2 <B>Tứ Quí:</B> 1 ;?,1,;"
-                      "an,-2500,<B>Thua 3 Bích</B> <B>Hai:</B> -1 ");
+    EXPECT_EQ(result, "b é ,4000,<B>Ăn trắng</B> · <B>Hai:</B> 2 · <B>Tứ Quí:</B> 1 ;?,1,;"
+                      "an,-2500,<B>Thua 3 Bích</B> · <B>Hai:</B> -1 ");
     // A quick next deal is not cleaned up after the last match.
     deal("3s 3c 5d 9h", {{"pgf", 2}});
     plays(2, "7s");
@@ -223,9 +223,47 @@ TEST_F(MatchTest, TheEndShowsHandsMarksAndCoins) {
     EXPECT_EQ(rows.count(), 0);
 }
 
+TEST_F(MatchTest, WhoKillsThe3OfSpadesSeesHisPlaceAtOnce) {
+    deal("3c 5d 9h", {{"pgf", 2}});
+    plays(2, "7s");
+    next(1);
+    EXPECT_FALSE(shows(1, "main_movie"));
+    game->playMove({{"cmd", 5}, {"pn", 1}, {"ty", FinishType::FINISH_GIET3BICH}, {"fr", 1}});
+    EXPECT_TRUE(shows(1, "randkEffect"));
+}
+
+TEST_F(MatchTest, CoinsRiseClearOfNamesAndOfTheSecondsOfATurn) {
+    struct Area {
+        stage::Point from, to;
+        bool meets(const Area& other) const {
+            return from.x < other.to.x && other.from.x < to.x && from.y < other.to.y && other.from.y < to.y;
+        }
+    };
+    auto areaOf = [](const stage::Node& node, float left, float right) {
+        return Area{node.toStage({left, 0}), node.toStage({right, node.height()})};
+    };
+    deal("3s 3c 5d 9h");
+    auto seconds = game->turnBar->find<stage::Text>("seconds");
+    ASSERT_TRUE(seconds->isShown());
+    std::vector<Area> taken{areaOf(*seconds, -20, 20)};
+    game->seats->each([&](::table::CompoUserInfoPlay& panel) {
+        taken.push_back(areaOf(*panel.find("txtNickName"), 0, 108));
+        panel.showEffectCoin(-120000);
+    });
+    for (int moment = 0; moment < 3; ++moment, advance(1400ms)) {
+        game->seats->each([&](::table::CompoUserInfoPlay& panel) {
+            auto amount = panel.find<stage::BitmapText>("coinEffect/fontB");
+            float half = amount->textWidth() / 2;
+            Area covered = areaOf(*amount, 150 - half, 150 + half);
+            for (auto& each : taken) EXPECT_FALSE(covered.meets(each)) << panel.PositionSeat;
+        });
+    }
+}
+
 TEST_F(MatchTest, AHandThatStaysAtTheEndHasNoTurn) {
     deal("3s 3c 5d 9h");
-    game->playMove({{"cmd", 5}, {"pn", 1}, {"ty", FinishType::FINISH_GIET3BICH}, {"fr", 1}});
+    game->playMove({{"cmd", 5}, {"pn", 1}, {"ty", FinishType::TU_QUI_3}, {"fr", 1}});
+    EXPECT_TRUE(shows(1, "main_movie"));
     game->playMove({{"cmd", 7}, {"lc", {ids("3s 3c 5d 9h"), Json::array(), Json::array(), ids("8s")}}});
     EXPECT_EQ(handSize(), 4);
     EXPECT_FALSE(game->find("yourTurn")->visible);
