@@ -18,6 +18,7 @@ std::vector<Game> games() {
         {.id = 40,
          .fewest = 4,
          .setup = {{"bc", 1000}, {"to", 20}, {"rules", "1"}, {"isolo", false}},
+         .otherRules = "2", // the first takes all
          .makeTable = CardClub::with<TienLenDealer>()},
         {.id = 41,
          .neededBets = 20,

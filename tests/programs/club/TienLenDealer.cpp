@@ -11,21 +11,24 @@ using Rule = tienlen::TienLenMNRule;
 using State = tienlen::offline::Server::State;
 
 TienLenDealer::TienLenDealer(CardClub& table) : Dealer(table) {
-    judge.persons = {1, 2, 3, 4};
     judge.turnTime = std::chrono::hours(1); // the club has its own clock
 }
 
 std::string TienLenDealer::refuse(const Json& setup) const {
-    bool isKnown = base::text(setup, "rules") == "1" && !base::flag(setup, "isolo");
-    return isKnown ? "" : "Bàn này chỉ chơi bốn người, luật nhất nhì";
+    std::string rules = base::text(setup, "rules");
+    return rules == "1" || rules == "2" ? "" : "Bàn này chỉ chơi luật Nhất Nhì hoặc Nhất Ăn Tất";
 }
 
 void TienLenDealer::deal() {
+    judge.people.clear();
+    judge.persons.clear();
     for (int number = 1; number <= table.count(); ++number) {
         auto& player = table.player(number);
-        judge.people[static_cast<std::size_t>(number - 1)] = {player.id(), player.coins(), player.nick()};
+        judge.people.push_back({player.id(), player.coins(), player.nick()});
+        judge.persons.insert(number);
     }
     judge.betCoin = table.bet();
+    judge.firstTakesAll = base::text(table.setup, "rules") == "2";
     finishes.clear();
     judge.aiStartGame();
 }
@@ -85,8 +88,14 @@ void TienLenDealer::playMove(const Json& message) {
     }
     table.tell([&](int receiver) -> Json {
         if (command == TLMNCommand::ACTIVE_LAY_LUOT && numbers != receiver) return nullptr;
-        if (command != TLMNCommand::RAND_CARD) return message;
         Json own = message;
+        // The judge only knows numbers.
+        for (auto seat : {Keys::PLAYER_CHAT_HEO, Keys::PLAYER_BI_CHAT_HEO}) {
+            if (own.contains(seat)) own[seat] = table.player(own[seat]).seat;
+        }
+        if (command != TLMNCommand::RAND_CARD) return own;
+        for (auto& each : own[Keys::UPDATE_PLAYER_INFO])
+            each[Keys::Position] = table.player(each[Keys::PLAYER_NO]).seat;
         own[Keys::LIST_CARD] = receiver ? judge.match()->player(receiver).cards : Cards();
         return own;
     });

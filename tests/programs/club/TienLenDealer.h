@@ -4,7 +4,7 @@
 
 namespace club {
 
-// Deals Tiến lên to four, by the rules of the offline game, with its bots.
+// Deals Tiến lên by the rules of the offline game, with its bots: for places, or the first takes all.
 class TienLenDealer : public Dealer, private tienlen::offline::OfflineTable {
 public:
     explicit TienLenDealer(CardClub& table);

@@ -86,12 +86,13 @@ TEST_F(MauBinhMatchTest, EachMatchShowsItsOwnResult) {
     advance(15s);
     EXPECT_EQ(total(), "+7 chi");
     deal();
+    global.dealerId = 222222;
     showDown({{0, 0, 0, 0, 0, 0, 1, 1, -1}, {}, {}, {}});
     advance(15s); // the server says late what it comes to
     EXPECT_FALSE(global.isPlaying());
     EXPECT_EQ(total(), "+1 chi");
-    EXPECT_FALSE(shows("dealCards_btn"));
     advance(5s);
+    EXPECT_FALSE(shows("dealCards_btn"));
     global.dealerId = me;
     end(-3);
     EXPECT_EQ(total(), "-3 chi");

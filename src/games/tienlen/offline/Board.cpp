@@ -15,7 +15,7 @@ constexpr int dealingTime = 4000;
 } // namespace
 
 int Board::getNextPlayerAvaiOf(int number) {
-    for (int next = number % seats + 1; next != number; next = next % seats + 1) {
+    for (int next = number % count() + 1; next != number; next = next % count() + 1) {
         if (player(next).isAvailable) return next;
     }
     return number;
@@ -124,7 +124,7 @@ void Board::processEndMatchDen3Bich(TLMNUser& killer, TLMNUser& holder, Ending& 
     }
     ending.isOver = true;
     ending.before = {MessageBuilder::userFinish({killer.playerNo, FinishType::FINISH_GIET3BICH, 1}),
-                     MessageBuilder::userFinish({holder.playerNo, FinishType::FINISH_DEN3BICH, seats})};
+                     MessageBuilder::userFinish({holder.playerNo, FinishType::FINISH_DEN3BICH, count()})};
 }
 
 // He went out first, with the 3 of spades as his last card.
@@ -145,7 +145,7 @@ void Board::processEndMatch3Bich(TLMNUser& winner, Ending& ending) {
     if (passer > 0) {
         ending.after = {
             MessageBuilder::userFinish({winner.playerNo, FinishType::FINISH_THANG13LA, 1}),
-            MessageBuilder::userFinish({passer, FinishType::FINISH_DENTRANG, seats}, player(passer).cards)};
+            MessageBuilder::userFinish({passer, FinishType::FINISH_DENTRANG, count()}, player(passer).cards)};
     } else {
         ending.before = {MessageBuilder::userFinish({winner.playerNo, FinishType::FINISH_THANG3BICH, 1})};
     }
@@ -153,8 +153,9 @@ void Board::processEndMatch3Bich(TLMNUser& winner, Ending& ending) {
 
 void Board::processUserFinish(TLMNUser& user, Ending& ending) {
     int passer = numPlayerFinish == 1 ? denTrangHelper.checkUserDenTrang(user.playerNo) : 0;
-    passer > 0 ? checkAndProcessDenTrang(user, player(passer), ending)
-               : processUserFinishNormal(user, ending);
+    passer > 0      ? checkAndProcessDenTrang(user, player(passer), ending)
+    : firstTakesAll ? processFirstTakesAll(user, ending)
+                    : processUserFinishNormal(user, ending);
 }
 
 void Board::checkAndProcessDenTrang(TLMNUser& winner, TLMNUser& passer, Ending& ending) {
@@ -167,7 +168,7 @@ void Board::checkAndProcessDenTrang(TLMNUser& winner, TLMNUser& passer, Ending& 
     ending.isOver = true;
     ending.after = {
         MessageBuilder::listUsersFinish({{winner.playerNo, FinishType::FINISH_THANG13LA, 1}}),
-        MessageBuilder::userFinish({passer.playerNo, FinishType::FINISH_DENTRANG, seats}, passer.cards)};
+        MessageBuilder::userFinish({passer.playerNo, FinishType::FINISH_DENTRANG, count()}, passer.cards)};
 }
 
 void Board::processUserFinishNormal(TLMNUser& user, Ending& ending) {
@@ -181,20 +182,41 @@ void Board::processUserFinishNormal(TLMNUser& user, Ending& ending) {
         roundHelper.playerLoose(each->playerNo);
         each->isAvailable = false;
         ++numPlayerLoose;
-        finishes.push_back({each->playerNo, FinishType::FINISH_CHET13LA, seats});
+        finishes.push_back({each->playerNo, FinishType::FINISH_CHET13LA, count()});
     }
     bool knockedOut = !finishes.empty();
     auto left = others(user);
     if (left.size() == 1) {
         resultCaculator.userLoose(*left[0], !knockedOut);
         left[0]->isAvailable = false;
-        finishes.push_back({left[0]->playerNo, FinishType::FINISH_CHOT, seats - numPlayerLoose});
+        finishes.push_back({left[0]->playerNo, FinishType::FINISH_CHOT, count() - numPlayerLoose});
         ++numPlayerLoose;
     }
     finishes.push_back({user.playerNo, knockedOut ? FinishType::FINISH_THANG13LA : FinishType::FINISH_THANG,
                         numPlayerFinish});
     ending.isOver = others(user).empty();
     ending.after = {MessageBuilder::listUsersFinish(finishes)};
+}
+
+// Everybody pays him a bet for each card that he still holds, twice as much for a whole hand, and for his 2s.
+void Board::processFirstTakesAll(TLMNUser& winner, Ending& ending) {
+    resultCaculator.userFinish(winner);
+    winner.isAvailable = false;
+    auto losers = others(winner);
+    std::ranges::stable_sort(losers, {}, [](auto* each) { return each->cards.size(); });
+    for (int rank = 2; TLMNUser * each : losers) {
+        auto cards = static_cast<double>(each->cards.size() * (each->cards.size() == handSize ? 2 : 1));
+        PaidCards left = TLMNResultCaculator::checkCardLeft(each->cards);
+        double lost = cards / TLMNResultCaculator::betsPerFactor + left.value();
+        each->result.moneyWinFactor -= lost;
+        winner.result.moneyWinFactor += lost;
+        each->result += -left;
+        winner.result += left;
+        each->result.winRank = rank++;
+        each->isAvailable = false;
+    }
+    ending.isOver = true;
+    ending.after = {MessageBuilder::listUsersFinish({{winner.playerNo, FinishType::FINISH_THANG, 1}})};
 }
 
 TLMNUser& Board::handleEndMatch() {
@@ -204,7 +226,7 @@ TLMNUser& Board::handleEndMatch() {
     }
     auto winners =
         std::count_if(users.begin(), users.end(), [](auto& each) { return each.result.autoWin > 0; });
-    double lost = TLMNResultCaculator::factorAutowin * static_cast<double>(seats - winners);
+    double lost = TLMNResultCaculator::factorAutowin * static_cast<double>(count() - winners);
     for (auto& user : users) {
         user.result.moneyWinFactor = user.result.autoWin > 0 ? lost / static_cast<double>(winners)
                                                              : -TLMNResultCaculator::factorAutowin;
@@ -229,7 +251,7 @@ std::string Board::resultText(const std::vector<TLMNUser*>& order) {
         fields.push_back(base::join(cards, ":"));
         for (int number :
              {result.autoWin, result.win13, result.baBich, result.haiDen + result.haiDo, result.baDoi,
-              result.tuQui, result.bonDoi, user->playerNo, std::min(result.winRank, seats),
+              result.tuQui, result.bonDoi, user->playerNo, std::min(result.winRank, count()),
               static_cast<int>(user->cards.size()), user->playerNo}) {
             fields.push_back(std::to_string(number));
         }

@@ -4,22 +4,22 @@
 #include "games/tienlen/offline/MessageBuilder.h"
 #include "games/tienlen/offline/RoundHelperEx.h"
 #include "games/tienlen/offline/TLMNResultCaculator.h"
-#include <array>
 #include <map>
 
 namespace tienlen::offline {
 
-// One offline match of four players: their cards, its rounds, and every way in which it ends. It announces
+// One match of two to four players: their cards, its rounds, and every way in which it ends. It announces
 // nothing itself; what is to be sent it leaves to the server.
 class Board {
 public:
-    static constexpr int seats = 4;
-
-    explicit Board(const std::array<TLMNUser, seats>& players) : users(players) {}
+    // In the order of their numbers. Where the first takes all, nobody plays for a second place.
+    explicit Board(std::vector<TLMNUser> players, bool firstTakesAll = false)
+        : users(std::move(players)), firstTakesAll(firstTakesAll) {}
     Board(const Board&) = delete;
     Board& operator=(const Board&) = delete;
 
-    TLMNUser& player(int number) { return users[number - 1]; }
+    int count() const { return static_cast<int>(users.size()); }
+    TLMNUser& player(int number) { return users[static_cast<std::size_t>(number - 1)]; }
     // The next seats after this one, itself only when nobody else is left.
     int getNextPlayerAvaiOf(int number);
 
@@ -48,7 +48,7 @@ public:
     // Whether the player may take the turn now with four consecutive pairs.
     bool mayTakeTurn(TLMNUser& player, int actor, bool hasPassed);
 
-    std::array<TLMNUser, seats> users;
+    std::vector<TLMNUser> users;
     bool isAutoWin = false;
     Cards lastDownCards; // to be beaten; they stay until the next lead is played
     int activePlayer = 0;
@@ -65,11 +65,13 @@ private:
     void processEndMatch3Bich(TLMNUser& winner, Ending& ending);
     void processUserFinish(TLMNUser& player, Ending& ending);
     void processUserFinishNormal(TLMNUser& player, Ending& ending);
+    void processFirstTakesAll(TLMNUser& winner, Ending& ending);
     void checkAndProcessDenTrang(TLMNUser& winner, TLMNUser& passer, Ending& ending);
     std::vector<TLMNUser*> others(const TLMNUser& player); // still playing
 
+    const bool firstTakesAll;
     int numPlayerFinish = 0, numPlayerLoose = 0;
-    TLMNResultCaculator resultCaculator;
+    TLMNResultCaculator resultCaculator{count()};
 };
 
 } // namespace tienlen::offline

@@ -27,7 +27,7 @@ void RoundHelperEx::resetNewRound(int leader) {
     if (!board.player(leader).isAvailable) leader = board.getNextPlayerAvaiOf(leader);
     currentPlayerNo = previousPlayerNo = leader;
     listPlayerInRound = {leader};
-    for (int next = leader % Board::seats + 1; next != leader; next = next % Board::seats + 1) {
+    for (int next = leader % board.count() + 1; next != leader; next = next % board.count() + 1) {
         if (board.player(next).isAvailable) listPlayerInRound.push_back(next);
     }
     board.lastDownCards.clear();

@@ -8,6 +8,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr base::Time autoWinTime = 2s, botTime = 2s;
+constexpr int betsPerFactor = TLMNResultCaculator::betsPerFactor;
 
 // Names stand in texts that are cut at these signs.
 std::string plainName(std::string name) {
@@ -25,27 +26,27 @@ Server::Server(OfflineTable& table)
 }
 
 void Server::showAllCoins() {
-    for (int number = 1; number <= Board::seats; ++number) updateCoinUser(number, coins(number));
+    for (int number = 1; number <= static_cast<int>(people.size()); ++number)
+        updateCoinUser(number, coins(number));
 }
 
 void Server::updateCoinUser(int playerNo, double amount) {
-    Person& person = people[playerNo - 1];
+    Person& person = people[static_cast<std::size_t>(playerNo - 1)];
     person.coins = amount;
     table.showCoins(person.userId, amount);
 }
 
 void Server::aiStartGame() {
     if (gameState != State::NOT_START && gameState != State::FINISH) return;
-    std::array<TLMNUser, Board::seats> users;
-    for (int number = 1; number <= Board::seats; ++number) {
-        auto place = static_cast<std::size_t>(number - 1);
-        users[place] = {people[place].userId, number,
-                        plainName(number == 1 ? table.playerName() : people[place].name)};
+    std::vector<TLMNUser> users;
+    for (int number = 1; auto& each : people) {
+        users.push_back({each.userId, number, plainName(number == 1 ? table.playerName() : each.name)});
+        ++number;
     }
     showAllCoins();
     gameState = State::DEALLING;
     mayTakeTurn.clear();
-    mainBoard = std::make_unique<Board>(users);
+    mainBoard = std::make_unique<Board>(std::move(users), firstTakesAll);
     mainBoard->DealCards(STTMatch == 0, dealerUserId, autoWinUserList);
     mainBoard->roundHelper.resetNewRound(mainBoard->activePlayer);
     if (mainBoard->isAutoWin) {
@@ -71,7 +72,7 @@ void Server::handlePlayMoveRequest(int playerNo, const Json& body) {
     int command = base::integer(body, TLMNJSONKeys::COMMAND, -1);
     if (command == TLMNCommand::AUTO_WIN) return autoWin();
     bool running = gameState == State::WAIT_DOWNCARD || gameState == State::WAIT_DOWNORPASS;
-    if (!running || playerNo < 1 || playerNo > Board::seats) return;
+    if (!running || playerNo < 1 || playerNo > mainBoard->count()) return;
     TLMNUser& player = mainBoard->player(playerNo);
     if (command == TLMNCommand::LAY_LUOT) {
         if (mayTakeTurn.contains(playerNo) && mainBoard->activePlayer != playerNo) layLuot(player);
@@ -216,7 +217,8 @@ void Server::caculateCut2EndRound() {
     if (cut.cards.empty()) return;
     cutter.result += worth;
     cut.result += -worth;
-    double amount = std::clamp(worth.value() * betCoin * 2, 0.0, std::max(0.0, coins(cut.playerNo)));
+    double amount =
+        std::clamp(worth.value() * betCoin * betsPerFactor, 0.0, std::max(0.0, coins(cut.playerNo)));
     updateCoinUser(cutter.playerNo, coins(cutter.playerNo) + amount);
     updateCoinUser(cut.playerNo, coins(cut.playerNo) - amount);
     table.playMove(MessageBuilder::caculateEndRound(cutter.playerNo, cut.playerNo, amount));
@@ -237,7 +239,7 @@ void Server::saveData() {
     Json rows = Json::array();
     auto order = mainBoard->ranking();
     for (TLMNUser* user : order) {
-        double won = user->result.moneyWinFactor * betCoin * 2, before = coins(user->playerNo);
+        double won = user->result.moneyWinFactor * betCoin * betsPerFactor, before = coins(user->playerNo);
         rows.push_back({user->userId, won, before, 1, 0, user->nik});
         updateCoinUser(user->playerNo, before + won);
     }

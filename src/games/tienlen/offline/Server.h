@@ -6,9 +6,9 @@
 
 namespace tienlen::offline {
 
-// Plays the game server's part at an offline table of four: it deals, runs turns, rounds, cuts and results,
-// keeps the coins, and plays the three bots. The table sends it the same requests as online, and gets the
-// same messages.
+// Plays the game server's part at a table, offline one of four: it deals, runs turns, rounds, cuts and
+// results, keeps the coins, and plays the three bots. The table sends it the same requests as online, and
+// gets the same messages.
 class Server : public base::Tied {
 public:
     enum class State { NOT_START, DEALLING, WAIT_SEND_AUTOWIN, WAIT_DOWNCARD, WAIT_DOWNORPASS, FINISH };
@@ -21,8 +21,9 @@ public:
     explicit Server(OfflineTable& table);
 
     // --- Between two matches these may change.
-    std::array<Person, Board::seats> people{
-        {{111111}, {222222, 100000, "Boss 1"}, {333333, 100000, "Boss 2"}, {444444, 100000, "Boss 3"}}};
+    std::vector<Person> people{
+        {111111}, {222222, 100000, "Boss 1"}, {333333, 100000, "Boss 2"}, {444444, 100000, "Boss 3"}};
+    bool firstTakesAll = false;
     double betCoin = 1000;
     base::Time turnTime = std::chrono::seconds(30);
     // The numbers of those whom the table plays; the others are bots. The deal brings the first one's cards.
@@ -38,7 +39,7 @@ public:
 
     State state() const { return gameState; }
     Board* match() const { return mainBoard.get(); } // the last one dealt
-    double coins(int playerNo) const { return people[playerNo - 1].coins; }
+    double coins(int playerNo) const { return people[static_cast<std::size_t>(playerNo - 1)].coins; }
 
 private:
     void openRound();

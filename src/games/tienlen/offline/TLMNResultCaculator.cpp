@@ -84,12 +84,12 @@ void TLMNResultCaculator::takeOver(Place& payer, Loss of) {
 }
 
 void TLMNResultCaculator::userLoose13La(TLMNUser& user) {
-    if (nextBelow != players) --playing;
+    if (nextBelow != count) --playing;
     placeLoser(user, Loss::cards13, win13Factor, Loss::payer13);
 }
 
 void TLMNResultCaculator::userFinishDenTrang(TLMNUser& user) {
-    if (nextBelow != players) --playing;
+    if (nextBelow != count) --playing;
     placePayer(user, Loss::payer13, win13Factor, Loss::cards13);
 }
 
@@ -117,7 +117,7 @@ void TLMNResultCaculator::userFinishDen3Bich13La(TLMNUser& user) {
     placePayer(user, Loss::payer3Bich13, win3BichFactor + win13Factor, Loss::cards13Bich3);
 }
 
-int TLMNResultCaculator::count(std::initializer_list<Loss> losses) const {
+int TLMNResultCaculator::howMany(std::initializer_list<Loss> losses) const {
     return static_cast<int>(std::count_if(places.begin(), places.end(), [&](auto& place) {
         return place && std::find(losses.begin(), losses.end(), place->loss) != losses.end();
     }));
@@ -125,8 +125,8 @@ int TLMNResultCaculator::count(std::initializer_list<Loss> losses) const {
 
 void TLMNResultCaculator::updateResult() {
     // How many the winner's two special counts stand for; a payer's is the number of players he pays for.
-    int bich = count({Loss::bich3, Loss::cards13Bich3}),
-        thirteen = count({Loss::cards13, Loss::cards13Bich3});
+    int bich = howMany({Loss::bich3, Loss::cards13Bich3}),
+        thirteen = howMany({Loss::cards13, Loss::cards13Bich3});
     if (Place* payer = find(Loss::payer3Bich)) bich = -payer->factor / win3BichFactor;
     if (Place* payer = find(Loss::payer13)) thirteen = -payer->factor / win13Factor;
     if (Place* payer = find(Loss::payer3Bich13)) {

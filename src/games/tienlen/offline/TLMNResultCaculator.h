@@ -8,8 +8,10 @@ namespace tienlen::offline {
 // Places the players as they go out of a match, and settles who pays whom at its end.
 class TLMNResultCaculator {
 public:
-    static constexpr int players = 4;
-    static constexpr int factorAutowin = 2;
+    static constexpr int players = 4; // at most
+    static constexpr int factorAutowin = 2, betsPerFactor = 2;
+
+    explicit TLMNResultCaculator(int count) : count(count) {}
 
     // He went out. The places from the top.
     void userFinish(TLMNUser& user);
@@ -62,11 +64,12 @@ private:
     void placeLoser(TLMNUser& user, Loss loss, int factor, Loss payer);
     void placePayer(TLMNUser& user, Loss loss, int factor, Loss of);
     Place* find(Loss loss);
-    int count(std::initializer_list<Loss> losses) const;
+    int howMany(std::initializer_list<Loss> losses) const;
 
+    const int count;                                  // of the players in this match
     std::array<std::optional<Place>, players> places; // by rank
-    int nextAbove = 1, nextBelow = players;
-    int playing = players; // the column of the factor table that counts
+    int nextAbove = 1, nextBelow = count;
+    int playing = count; // the column of the factor table that counts
 };
 
 } // namespace tienlen::offline

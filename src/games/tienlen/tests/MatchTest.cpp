@@ -359,9 +359,9 @@ TEST_F(MatchTest, TheDealerDealsAtOnceOrAMomentAfterAMatch) {
 
 TEST_F(MatchTest, ATableIsNotLaidAnewWhileTheNextMatchRuns) {
     deal("3s 3c 5d 9h");
+    game->handleUnknownObject("isolo", {});
     game->updateInterfaceWhenEndMatchAndGetResultString(Json::array(), "");
     global.setPlaying(false);
-    game->handleUnknownObject("isolo", {});
     deal("3s 3c 5d 9h");
     advance(5s);
     EXPECT_EQ(handSize(), 4);

@@ -1,6 +1,8 @@
 #include "games/tienlen/tests/TienLenTable.h"
 #include "kit/AtClub.h"
 
+using testing::HasSubstr;
+
 namespace {
 
 // Tiến lên in the real table host, at the table of a club that deals and judges.
@@ -49,16 +51,29 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
         EXPECT_EQ(result.size(), 4u);
     }
 
-    // What this club doesn't play is refused, and he may deal all the same.
+    // From now on the first takes all.
     for (int i = 0; i < 30 && !game->dealCards_btn->isShown(); ++i) pass(300ms);
     press("btnMenu");
     press("caidat_btn");
     press("CompoSetting/rdb_LuatDemLa");
     press("CompoSetting/btnSetup");
-    EXPECT_FALSE(game->dealCards_btn->isShown());
-    pass(300ms);
-    EXPECT_TRUE(game->dealCards_btn->isShown());
+    playMatch();
+    EXPECT_EQ(std::ranges::count_if(result, [](auto& row) { return row[1] > 0; }), 1);
+    EXPECT_THAT(host->find<table::CompoMatchResult>("CompoMatchResult")->ResultData, HasSubstr("<B>lá</B>"));
     expectRest();
+}
+
+TEST_F(OnlineTest, TwoPlayAtABoardForTwo) {
+    until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
+    press("compoReceiveInviteJoinBoard/btnCancel");
+    client.sendRequest({"cr", {{"isolo", true}}});
+    for (int match = 1; match <= 3; ++match) {
+        playUntil([&] { return global.isPlaying(); });
+        double before = coinsAtTable();
+        playMatch();
+        EXPECT_EQ(result.size(), 2u);
+        EXPECT_EQ(coinsAtTable(), before);
+    }
 }
 
 TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {

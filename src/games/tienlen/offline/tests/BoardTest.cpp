@@ -26,6 +26,43 @@ std::string told(const std::vector<Json>& messages) {
     return text;
 }
 
+// Players hold these hands, and play until the match is over; without cards they pass.
+struct Played {
+    using Moves = std::vector<std::pair<int, const char*>>;
+    Played(std::span<const char* const> hands, const Moves& moves, bool firstTakesAll = false)
+        : board(usersWith(hands), firstTakesAll) {
+        board.roundHelper.resetNewRound(moves[0].first);
+        for (auto& [player, text] : moves) {
+            EXPECT_FALSE(ending.isOver);
+            TLMNUser& user = board.player(player);
+            Cards played = cardsOf(text);
+            if (played.empty()) {
+                board.denTrangHelper.playerPassPlay(player);
+                board.roundHelper.playerPass(user);
+                continue;
+            }
+            user.removeCardDown(played);
+            board.roundHelper.playerDownCard(user, Rule::getType(played), played);
+            board.denTrangHelper.playerDownCard(player);
+            ending = board.checkAndHandleEndMatchWhenDownCard(user, played);
+            board.previousPlayer = player;
+        }
+        EXPECT_TRUE(ending.isOver);
+        EXPECT_EQ(board.handleEndMatch().playerNo, 1);
+    }
+    static std::vector<TLMNUser> usersWith(std::span<const char* const> hands) {
+        std::vector<TLMNUser> users;
+        for (int number = 1; auto hand : hands) {
+            users.push_back({.userId = number, .playerNo = number, .cards = cardsOf(hand)});
+            ++number;
+        }
+        return users;
+    }
+
+    Board board;
+    Board::Ending ending;
+};
+
 // Plays from four hands, and what everybody wins in bets, in hands of thirteen and for the 3 of spades.
 TEST(BoardTest, SettlesEveryKindOfEnding) {
     const char* full = "4s 5s 6s 7s 8s 9s 10s Js Qs Ks As 4c 4d";
@@ -96,40 +133,42 @@ TEST(BoardTest, SettlesEveryKindOfEnding) {
     int number = 0;
     for (auto& each : cases) {
         SCOPED_TRACE("case " + std::to_string(++number));
-        std::array<TLMNUser, Board::seats> users;
-        for (int i = 0; i < Board::seats; ++i) {
-            auto& user = users[i];
-            user.userId = user.playerNo = i + 1;
-            user.cards = cardsOf(each.hands[i]);
-        }
-        Board board(users);
-        board.roundHelper.resetNewRound(each.moves[0].first);
-        Board::Ending ending;
-        for (auto& [player, text] : each.moves) {
-            ASSERT_FALSE(ending.isOver);
-            TLMNUser& user = board.player(player);
-            Cards played = cardsOf(text);
-            if (played.empty()) {
-                board.denTrangHelper.playerPassPlay(player);
-                board.roundHelper.playerPass(user);
-                continue;
-            }
-            user.removeCardDown(played);
-            board.roundHelper.playerDownCard(user, Rule::getType(played), played);
-            board.denTrangHelper.playerDownCard(player);
-            ending = board.checkAndHandleEndMatchWhenDownCard(user, played);
-            board.previousPlayer = player;
-        }
-        ASSERT_TRUE(ending.isOver);
-        EXPECT_EQ(told(ending.before), each.before);
-        EXPECT_EQ(told(ending.after), each.after);
-        EXPECT_EQ(board.handleEndMatch().playerNo, 1);
+        Played played(each.hands, each.moves);
+        EXPECT_EQ(told(played.ending.before), each.before);
+        EXPECT_EQ(told(played.ending.after), each.after);
         for (std::size_t i = 0; i < 4; ++i) {
-            const PlayerResult& result = board.users[i].result;
+            const PlayerResult& result = played.board.users[i].result;
             EXPECT_EQ(result.moneyWinFactor, each.factors[i]) << "player " << i + 1;
             EXPECT_EQ(result.win13, each.win13[i]) << "player " << i + 1;
             EXPECT_EQ(result.baBich, each.baBich[i]) << "player " << i + 1;
         }
+    }
+}
+
+TEST(BoardTest, TwoPlayersAndWhereTheFirstTakesAll) {
+    const char* full = "4s 5s 6s 7s 8s 9s 10s Js Qs Ks As 4c 4d";
+    struct {
+        std::vector<const char*> hands;
+        Played::Moves moves;
+        bool firstTakesAll;
+        std::vector<double> factors;
+        const char* after;
+    } cases[] = {{{"9s", "10s Js"}, {{1, "9s"}}, false, {2, -2}, "2:-1:2 1:10:1 "},
+                 {{"9s", full}, {{1, "9s"}}, false, {4, -4}, "2:-2:2 1:13:1 "},
+                 // A bet for each card, which is half a factor: twice for a whole hand, and the 2 as ever.
+                 {{"9s", "10s Js"}, {{1, "9s"}}, true, {1, -1}, "1:10:1 "},
+                 {{"4h 9s", "10s Js 2s", "Jc Qc", full},
+                  {{1, "4h"}, {2, "Js"}, {3, ""}, {4, ""}, {1, "9s"}},
+                  true,
+                  {16, -2, -1, -13},
+                  "1:10:1 "}};
+    for (auto& each : cases) {
+        SCOPED_TRACE(each.hands.back());
+        Played played(each.hands, each.moves, each.firstTakesAll);
+        std::vector<double> factors;
+        for (auto& user : played.board.users) factors.push_back(user.result.moneyWinFactor);
+        EXPECT_EQ(factors, each.factors);
+        EXPECT_EQ(told(played.ending.after), each.after);
     }
 }
 
@@ -194,8 +233,8 @@ TEST(RulesTest, FindsHandsThatWinAtOnce) {
 
 // The same deal, with and without somebody who has won the match before at once.
 TEST_F(LoopTest, SmallHandsWinAtOnceOnlyForWhoeverDidSoBefore) {
-    std::array<TLMNUser, Board::seats> users;
-    for (int i = 0; i < Board::seats; ++i) users[i].userId = users[i].playerNo = i + 1;
+    std::vector<TLMNUser> users(4);
+    for (int i = 0; i < 4; ++i) users[i].userId = users[i].playerNo = i + 1;
     auto isWon = [&](std::uint64_t seed, const std::map<base::Id, int>& lastWinners) {
         loop.random.seed(seed);
         Board board(users);
