@@ -76,6 +76,20 @@ TEST_F(MauBinhOnlineTest, TwoPlayAtABoardForTwo) {
     playUntil([this] { return isMyTurn(); });
 }
 
+TEST_F(MauBinhOnlineTest, WhoDealsTooEarlyIsToldAndMayTryAgain) {
+    until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
+    press("compoReceiveInviteJoinBoard/btnCancel");
+    client.sendRequest({"cr", {{"isolo", true}}});
+    playMatch();
+    // His hands open at once; the others still compare theirs.
+    leaveAndReturn(false);
+    for (int i = 0; i < 50 && !local.shows("dealCards_btn"); ++i) pass(300ms);
+    press("dealCards_btn");
+    until([&] { return local.textOf("CompoNotify/txt_Notify") == "Ván trước chưa xong"; });
+    EXPECT_TRUE(local.shows("dealCards_btn"));
+    playUntil([this] { return isMyTurn(); });
+}
+
 TEST_F(MauBinhOnlineTest, AReadyIsTakenBack) {
     acceptInvitation();
     playUntil([this] { return isMyTurn(); });

@@ -1,6 +1,8 @@
+#include "base/Text.h"
 #include "club/SamLocBot.h"
 #include "games/samloc/tests/SamLocTable.h"
 #include "kit/AtClub.h"
+#include "ui/Format.h"
 
 namespace {
 
@@ -50,6 +52,36 @@ TEST_F(SamLocOnlineTest, WholeMatchesWithAndWithoutACall) {
     }
     expectRest();
     EXPECT_TRUE(results.contains(-60000) || results.contains(60000)) << testing::PrintToString(results);
+}
+
+// On the seats, above them, in the result and in the bar.
+TEST_F(SamLocOnlineTest, APayoutIsWhatTheMessagesSay) {
+    using ui::Format;
+    acceptInvitation();
+    for (int match = 1; match <= 4; ++match) {
+        callsSam = match % 2 == 0;
+        playMatch();
+        ASSERT_FALSE(result.empty());
+        std::string box = host->find<table::CompoMatchResult>("CompoMatchResult")->ResultData;
+        for (auto& row : result) {
+            double won = row[1], now = won + row[2].get<double>();
+            auto& panel = *game->seats->of(row[0]);
+            EXPECT_EQ(panel.Coin(), now);
+            EXPECT_EQ(panel.find<stage::Text>("txtCoin")->text(), Format::MobileCoinFormat(now));
+            if (won != 0) {
+                auto rising =
+                    panel.find<stage::BitmapText>(won > 0 ? "coinEffect/fontG" : "coinEffect/fontB");
+                EXPECT_TRUE(rising->isShown());
+                EXPECT_EQ(rising->text(), (won > 0 ? "+" : "") + Format::MobileCoinFormat(won));
+            }
+            EXPECT_THAT(box,
+                        testing::HasSubstr(row[5].get<std::string>() + "," + base::numberText(won) + ","));
+            if (row[0] == me) {
+                EXPECT_EQ(local.textOf("CoinContainer/txtCoin"), Format::MobileCoinFormat(now));
+            }
+        }
+        pass(6s);
+    }
 }
 
 TEST_F(SamLocOnlineTest, ACutLineLeadsBackToTheSameHand) {
