@@ -252,7 +252,7 @@ TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
     };
     said(friendly, "15");
     friendly.forget();
-    owner.ask("cr", {{"isolo", true}}); // four are needed there
+    owner.ask("cr", {{"rules", "3"}}); // nobody there deals by the northern rules
     EXPECT_EQ(said(owner, "err")["ec"], 0);
     owner.ask("cr", {{"bc", 3000}, {"to", 15}, {"rules", "1"}, {"isolo", false}});
     Json opened = said(friendly, "6")["r"], id = opened[0];
