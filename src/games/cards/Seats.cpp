@@ -27,25 +27,16 @@ CompoUserInfoPlay* atTheBottom(const Seats& seats) {
 } // namespace
 
 Layout fourPlaces() {
-    return {.places = {{{520, 553},
-                        CompoTooltipChat::TOP_RIGHT,
-                        {-131, 70},
-                        {15, 0},
-                        -180,
-                        {640, 440},
-                        0.5f,
-                        Point{366, 598}},
-                       {{1148, 278}, CompoTooltipChat::TOP_LEFT, {-70, 55}, {0, 15}, -90, {1128, 288}, 1},
-                       {{580, 4},
-                        CompoTooltipChat::BOTTOM_RIGHT,
-                        {55, 70},
-                        {15, 0},
-                        -180,
-                        {720, 74},
-                        0,
-                        Point{638, 194}},
-                       {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90, {160, 228}}},
-            .mine = {454, 553}};
+    Layout all{
+        .places = {{{520, 553}, CompoTooltipChat::TOP_RIGHT, {-131, 70}, {15, 0}, -180, {640, 440}, 0.5f},
+                   {{1148, 278}, CompoTooltipChat::TOP_LEFT, {-70, 55}, {0, 15}, -90, {1128, 288}, 1},
+                   {{580, 4}, CompoTooltipChat::BOTTOM_RIGHT, {55, 70}, {15, 0}, -180, {720, 74}},
+                   {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90, {160, 228}}},
+        .mine = {454, 553}};
+    // Above the lower panel his hand opens, and above the upper one there is no room.
+    all.places[0].coins = {-88, 45};
+    all.places[2].coins = {58, 190};
+    return all;
 }
 
 Seats::Seats(const Atlas& atlas, Layout places) : layout(std::move(places)) {

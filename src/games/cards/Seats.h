@@ -20,7 +20,7 @@ struct Place {
     // Of cards that open: a point of their row, and how much of it lies to the left of that, from 0 to 1.
     Point open{};
     float openLeft = 0;
-    // Of coins that he wins or loses; otherwise they rise above the panel.
+    // Of coins that he wins or loses, from his panel; otherwise they rise above it.
     std::optional<Point> coins{};
 };
 

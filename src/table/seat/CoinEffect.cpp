@@ -39,10 +39,10 @@ stage::Point CoinEffect::besideSeat(const stage::BitmapText& shown) const {
     stage::Point seat = toStage({0, 0});
     float middle = std::max(-48.0f, header - seat.y);
     if (middle > 10) middle = CompoUserInfoPlay::HEIGHT + 28;
-    if (rest) middle = fromStage(*rest).y;
+    if (rest) middle = rest->y / scaleY;
     float half = scaleX * shown.textWidth() / 2 + 8;
     float center =
-        std::clamp(rest ? rest->x : seat.x + CompoUserInfoPlay::WIDTH / 2, half, stage::screenWidth - half);
+        std::clamp(seat.x + (rest ? rest->x : CompoUserInfoPlay::WIDTH / 2), half, stage::screenWidth - half);
     return {fromStage({center, 0}).x - 150, middle - shown.height() / 2};
 }
 

@@ -11,7 +11,7 @@ using stage::Ref;
 class CoinEffect : public ui::ZVSprite {
 public:
     CoinEffect();
-    std::optional<stage::Point> rest; // where its middle comes to, on the screen; otherwise above the seat
+    std::optional<stage::Point> rest; // where its middle comes to, from the seat; otherwise above it
     bool stays = false;               // where its rise ends, about its own middle
     void showEffectCoinWin(const std::string& text) { show(win, text); }
     void showEffectCoinLose(const std::string& text) { show(loss, text); }
