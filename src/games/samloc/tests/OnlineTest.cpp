@@ -109,6 +109,18 @@ TEST_F(SamLocOnlineTest, ACutLineLeadsBackToTheSameHand) {
     playUntil([&] { return !hand().empty(); });
 }
 
+// The host goes after his second match.
+TEST_F(SamLocOnlineTest, WhoGetsTheTableWhileHisLineIsCutDeals) {
+    acceptInvitation();
+    playMatch();
+    playMatch();
+    pass(3500ms);
+    EXPECT_FALSE(global.MyInfo().isRoomOwner());
+    reconnect();
+    EXPECT_TRUE(global.MyInfo().isRoomOwner());
+    EXPECT_TRUE(game->dealCards_btn->isShown());
+}
+
 TEST_F(SamLocOnlineTest, WhoWatchesSeesThePlaysAndIsAskedNothing) {
     until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
     press("compoReceiveInviteJoinBoard/btnCancel");
