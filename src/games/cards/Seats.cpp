@@ -33,9 +33,7 @@ Layout fourPlaces() {
                    {{580, 4}, CompoTooltipChat::BOTTOM_RIGHT, {55, 70}, {15, 0}, -180, {720, 74}},
                    {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90, {160, 228}}},
         .mine = {454, 553}};
-    // Above the lower panel his hand opens, and above the upper one there is no room.
-    all.places[0].coins = {-88, 45};
-    all.places[2].coins = {58, 190};
+    all.places[0].coins = {-88, 45}; // above his panel lies his open hand
     return all;
 }
 

@@ -26,24 +26,32 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
         each->visible = each == shown;
     }
     shown->setText(text);
-    stage::Point to = stays ? stage::Point{-150, 0} : besideSeat(*shown);
-    float way = stays ? std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()) : 20;
-    shown->place(to.x, to.y + way);
-    stage::animate(shown, 3s, {.y = to.y}, {.onEnd = {this, [this] { visible &= stays; }}});
+    if (stays) {
+        rise(shown, {-150, 0}, std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()));
+    } else {
+        riseBesideSeat(shown);
+    }
 }
 
-// Just above the seat, but below the header; at a seat that begins above that, just below it. A long amount
-// keeps inside the screen.
-stage::Point CoinEffect::besideSeat(const stage::BitmapText& shown) const {
-    constexpr float header = 84;
+// Just above the seat, but below the header; where there is no room for it, just below the seat. A long
+// amount keeps inside the screen.
+void CoinEffect::riseBesideSeat(stage::BitmapText* shown) {
+    constexpr float highest = 80, halfHeight = 22, usualWay = 24;
     stage::Point seat = toStage({0, 0});
-    float middle = std::max(-48.0f, header - seat.y);
-    if (middle > 10) middle = CompoUserInfoPlay::HEIGHT + 28;
-    if (rest) middle = rest->y / scaleY;
-    float half = scaleX * shown.textWidth() / 2 + 8;
+    float middle = std::max(seat.y - 50, highest), room = seat.y - halfHeight - middle;
+    if (room < 0) middle = seat.y + CompoUserInfoPlay::HEIGHT + halfHeight;
+    if (rest) middle = seat.y + rest->y;
+    float half = scaleX * shown->textWidth() / 2 + 8;
     float center =
         std::clamp(seat.x + (rest ? rest->x : CompoUserInfoPlay::WIDTH / 2), half, stage::screenWidth - half);
-    return {fromStage({center, 0}).x - 150, middle - shown.height() / 2};
+    stage::Point to = fromStage({center, middle});
+    rise(shown, {to.x - 150, to.y - shown->height() / 2},
+         (rest || room < 0 ? usualWay : std::min(usualWay, room)) / scaleY);
+}
+
+void CoinEffect::rise(stage::BitmapText* shown, stage::Point to, float way) {
+    shown->place(to.x, to.y + way);
+    stage::animate(shown, 3s, {.y = to.y}, {.onEnd = {this, [this] { visible &= stays; }}});
 }
 
 void RankEffect::showRank(int rank) {

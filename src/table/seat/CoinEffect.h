@@ -18,7 +18,8 @@ public:
 
 private:
     void show(stage::BitmapText* shown, const std::string& text);
-    stage::Point besideSeat(const stage::BitmapText& shown) const;
+    void riseBesideSeat(stage::BitmapText* shown);
+    void rise(stage::BitmapText* shown, stage::Point to, float way);
 
     Ref<stage::BitmapText> win, loss;
 };

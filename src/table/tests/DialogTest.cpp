@@ -8,9 +8,9 @@
 #include "table/dialogs/CompoMatchResult.h"
 #include "table/dialogs/CompoReceiveInviteJoinBoard.h"
 #include "table/dialogs/CompoSettingM.h"
-#include "table/seat/CoinEffect.h"
 #include "table/seat/CompoClock.h"
 #include "table/seat/CompoTooltipChat.h"
+#include "table/seat/CompoUserInfoPlay.h"
 #include "ui/tests/QuietRoot.h"
 #include <fstream>
 
@@ -155,6 +155,22 @@ TEST_F(DialogTest, WhoLosesTheSameHasTheSamePlace) {
     box->Show();
     EXPECT_THAT(texts("box/list"),
                 ElementsAre("1", "a", "+900", "2", "b", "-300", "2", "c", "-300", "4", "d", "-500"));
+}
+
+TEST_F(DialogTest, CoinsRiseClearOfTheNameWhereverTheSeatStands) {
+    auto seat = root->addNew<CompoUserInfoPlay>("seat");
+    for (float y : {4.0f, 30.0f, 85.0f, 107.0f, 135.0f, 365.0f}) {
+        SCOPED_TRACE(y);
+        seat->place(600, y);
+        seat->showEffectCoin(-1000);
+        auto amount = seat->find("coinEffect/fontB");
+        for (auto time : {0s, 3s}) {
+            advance(time);
+            float middle = amount->toStage({0, amount->height() / 2}).y, half = 20;
+            EXPECT_TRUE(middle + half <= y || middle - half >= y + 28) << middle;
+            EXPECT_GE(middle - half, 58); // the header ends there
+        }
+    }
 }
 
 TEST_F(DialogTest, ALossSoonAfterAWinIsShownAsLong) {
