@@ -100,8 +100,9 @@ void BettingDealer::endRound() {
     roundOver();
 }
 
+// The last one has won, and stays the winner when he leaves as well.
 void BettingDealer::playerLeft(int player) {
-    if (!bets || bets->player(player).hasFolded) return;
+    if (!bets || bets->player(player).hasFolded || bets->playing().size() < 2) return;
     bool hadTurn = turn == player;
     int after = bets->fold(player), next = hadTurn ? after : bets->playing().size() < 2 ? 0 : turn;
     table.tell({{"cmd", userLeave},

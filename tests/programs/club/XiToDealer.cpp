@@ -192,7 +192,8 @@ void XiToDealer::finish() {
         }
     }
     std::string reveal = isShowDown ? opened.dump() : "{}";
-    Id winner = table.player(wins.front().player).id();
+    int best = wins.empty() ? bets->playing().front() : wins.front().player; // nobody may have bet yet
+    Id winner = table.player(best).id();
     bets.reset();
     table.end(rows, records + "#" + std::to_string(winner) + "#" + reveal);
 }

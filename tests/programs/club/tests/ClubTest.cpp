@@ -306,6 +306,38 @@ TEST_F(ClubTest, ABotWhoseMoveIsRefusedHoldsNobodyUp) {
     passUntil({&guest}, [&] { return !guest.last("em").is_null(); });
 }
 
+// Both leave a match for two, before anybody has bet or after it: who stayed longer has won.
+TEST_F(ClubTest, ABetIsNeverLostWhoeverLeaves) {
+    constexpr base::Id cuc = 1003;
+    members->admit({cuc, "Cúc", 90000, "geheim"});
+    for (int command : {0, 3}) { // the deal, the opening bet
+        SCOPED_TRACE(command);
+        club::Hall betting(club::gameOf(42), members);
+        Program owner(betting, an), other(betting, binh), watcher(betting, cuc);
+        std::vector<Program*> all{&owner, &other, &watcher};
+        for (auto* each : all) until([&] { return !each->last("15").is_null(); });
+        Json setup{{"bc", 1000}, {"to", 15}, {"isolo", true}};
+        owner.ask("cr", setup);
+        until([&] { return !owner.last("umi").is_null(); });
+        for (auto* each : {&other, &watcher}) {
+            each->ask("jr", {{"rid", owner.last("umi", "rid")}, {"pos", each == &other ? 2 : -1}});
+            until([&] { return !each->last("umi").is_null(); });
+        }
+        bool hasCome = false;
+        watcher.onPlay = [&](const Json& message) { hasCome |= message["cmd"] == command; };
+        owner.ask("rsg", setup);
+        passUntil(all, [&] { return hasCome; });
+        double before = members->find(an)->coin + members->find(binh)->coin;
+        for (auto* each : {&owner, &other}) {
+            each->system(50, {{"gr", "b"}});
+            until([&] { return base::element(watcher.last("45", "u"), 0) == each->user; });
+        }
+        passUntil({&watcher}, [&] { return !watcher.last("em").is_null(); });
+        EXPECT_EQ(members->find(an)->coin, command == 3 ? 249000 : 250000);
+        EXPECT_EQ(members->find(an)->coin + members->find(binh)->coin, before);
+    }
+}
+
 // A game without seats has a table of its own kind in the same hall: everybody there looks on, and bets.
 class BettingTable : public club::Table {
 public:
