@@ -1,5 +1,7 @@
 #pragma once
+#include "base/Text.h"
 #include "kit/AtClub.h"
+#include "ui/Format.h"
 
 // A betting game at a table of a club, and what holds for each of them there. `Local` is a TableHost.
 template <class Local> class AtBettingClub : public AtClub<Local> {
@@ -12,6 +14,23 @@ protected:
         this->press(this->local.shows("boxTo/btnTheo") ? "boxTo/btnTheo" : "boxTo/btnNhuongTo");
     }
     virtual void raise() = 0;
+
+    // After a payout: each stack is what the result says, no pot holds anything, and what he owns is what the
+    // club has written down.
+    void expectPayout() {
+        auto game = this->game;
+        for (auto& record : base::split(base::split(this->moreInfo, "#")[0], "|")) {
+            auto fields = base::split(record, ",");
+            auto panel = game->seats->of(base::readId(fields[0]).value());
+            double stack = base::toNumber(fields[2]);
+            if (!panel || stack < this->global.getRoomBetCoin()) continue; // he may have brought more
+            EXPECT_EQ(panel->Coin(), stack) << record;
+        }
+        for (int pot = 1; pot <= game->form.pots; ++pot) EXPECT_EQ(game->huPhinh->of(pot), 0);
+        double owned = this->club.members->find(this->me)->coin;
+        EXPECT_EQ(this->global.MyInfo().coin(), owned);
+        EXPECT_EQ(this->local.textOf("txtCoin"), ui::Format::MobileCoinFormat(owned));
+    }
 
     void expectSameTurnAfterACut() {
         this->playUntil([&] { return this->isMyTurn() && this->hand().size() > 2; });

@@ -31,6 +31,7 @@ protected:
         if (message.command != "em") return;
         ++matches;
         result = message.content["rd"];
+        moreInfo = base::text(message.content, "rmi");
     }
     // Time passes, and everything has arrived that was sent on either side.
     void pass(base::Time time) {
@@ -128,4 +129,5 @@ protected:
     decltype(local.game.get()) game = local.game.get();
     int answers = 0, returns = 0, matches = 0;
     Json result;
+    std::string moreInfo;
 };

@@ -22,6 +22,7 @@ double BettingMatch::coins(const Json& message, const char* key) {
 }
 
 void BettingMatch::clearUI() {
+    stopEnding();
     gathering.stop();
     asked = NextAction::NO_ACTION;
     hasCalled = hasBegun = false;
@@ -34,7 +35,8 @@ void BettingMatch::clearUI() {
 // His cards stay, as those of somebody who has folded.
 void BettingMatch::userExit(Id user) {
     auto seat = board.isPlaying(user) ? table.seatOf(numberOf(user)) : nullptr;
-    if (seat && Global::getInstance().isPlaying()) seat->UpBo(table.text("BoBai"));
+    if (seat && !isEnding() && Global::getInstance().isPlaying()) seat->UpBo(table.text("BoBai"));
+    if (auto player = board.getUserById(user)) player->isExit = true;
     CardMatch::userExit(user);
     if (MPlayerNo() == 0) takeOfferBack();
 }
@@ -43,12 +45,11 @@ void BettingMatch::userExit(Id user) {
 
 void BettingMatch::stake(int number, double amount) {
     auto player = board.getUserByPlayerNo(number);
-    auto panel = panelOf(number);
     auto seat = table.seatOf(number);
     if (!player || !(amount > 0)) return;
     player->coinFollow += amount;
-    if (!panel || !seat) return;
-    HUPhinh::Flight flight{table.pictureOf(*panel), table.stakeOf(*seat), amount};
+    if (!panelOf(number) || !seat) return;
+    HUPhinh::Flight flight{table.pictureOf(*seat), table.stakeOf(*seat), amount};
     if (number == MPlayerNo()) flight.chips = [this](int face) { return ownChips(face); };
     // By the time the chips have come there may be more, or all may be in the pot.
     table.huPhinh->fly({flight}, {seat, [this, seat, number] {
@@ -69,8 +70,7 @@ void BettingMatch::bet(const Move& move) {
     if (!player) return;
     board.pots.add(move.amount);
     stake(move.player, move.amount);
-    player->coin = std::max(0.0, player->coin - move.amount);
-    table.setStack(player->userId, player->coin);
+    setCoin(*player, std::max(0.0, player->coin - move.amount));
     say(move.player, move.action);
     if (move.amount > 0) play(move.amount > Global::getInstance().getRoomBetCoin() / 10 ? "heap" : "chips");
 }
@@ -80,6 +80,11 @@ void BettingMatch::fold(int player) {
     if (auto seat = table.seatOf(player)) seat->UpBo(table.text("BoBai"));
     if (auto panel = panelOf(player)) panel->setPassed(true);
     play("pass");
+}
+
+void BettingMatch::leave(int player) {
+    if (auto gone = board.getUserByPlayerNo(player)) gone->isExit = true;
+    fold(player);
 }
 
 void BettingMatch::next(const Json& message, const char* toCallKey) {
@@ -108,7 +113,8 @@ void BettingMatch::ReceiveUserKhongTo(const Json& message) {
 void BettingMatch::ReceiveUserLeave(const Json& message) {
     int player = base::integer(message, "pn"), follows = base::integer(message, "np");
     bool hadTurn = board.currentPlayer == player;
-    fold(player);
+    if (isEnding()) return;
+    leave(player);
     if (hadTurn && !base::flag(message, "ier")) return next(message, "cfl");
     if (follows > 0 || hadTurn) board.currentPlayer = follows;
     if (hadTurn) follows > 0 ? enableTimer(follows) : hideAllClock();
@@ -200,11 +206,15 @@ void BettingMatch::ReceiveReturnCoin(const Json& message) {
     auto player = board.getUserByPlayerNo(base::integer(message, "pn"));
     double amount = base::number(message, "c");
     if (!player || !(amount > 0)) return;
-    player->coin += amount;
-    table.setStack(player->userId, player->coin);
-    if (auto panel = panelOf(player->playerNo))
-        table.huPhinh->fly({{table.huPhinh->placeOf(board.pots.open()), table.pictureOf(*panel), amount}},
-                           {});
+    setCoin(*player, player->coin + amount);
+    if (auto seat = table.seatOf(player->playerNo))
+        table.huPhinh->fly({{table.huPhinh->placeOf(board.pots.open()), table.pictureOf(*seat), amount}}, {});
+}
+
+// Who has left and sits here again has nothing before him of what he played with.
+void BettingMatch::setCoin(Bettor& player, double coins) {
+    player.coin = coins;
+    if (!player.isExit) table.setStack(player.userId, coins);
 }
 
 void BettingMatch::ReceiveUserDonTay(const Json& message) {
@@ -217,13 +227,34 @@ void BettingMatch::ReceiveUserDonTay(const Json& message) {
     panel->showEffectCoin(brought);
 }
 
+// --- The end.
+
+void BettingMatch::playEnding(std::vector<cards::Ref<stage::Motion>> steps) {
+    stopEnding();
+    ending = stage::sequence(std::move(steps));
+    ending->play();
+}
+
+void BettingMatch::stopEnding() {
+    if (ending) ending->stop();
+}
+
+void BettingMatch::takeStack(Id user, double coins) {
+    auto player = board.getUserById(user);
+    player ? void(player->coin = coins) : table.setStack(user, coins);
+}
+
+void BettingMatch::showStack(Id user) {
+    if (auto player = board.getUserById(user)) setCoin(*player, player->coin);
+}
+
 // --- Cards.
 
 void BettingMatch::layPlayers() {
     std::vector<BettingTable::Player> all;
     for (int number = 1; number <= board.totalPlayer; ++number) {
         auto player = board.getUserByPlayerNo(number);
-        if (!player || player->userId == 0) continue;
+        if (!player || player->userId == 0 || player->isExit) continue;
         all.push_back({number, player->userId});
         table.setStack(player->userId, player->coin);
     }
@@ -251,6 +282,14 @@ void BettingMatch::landed(int player, int round) {
     auto seat = table.seatOf(player);
     if (!seat || round < 0 || round >= static_cast<int>(landing.size())) return;
     if (auto card = seat->row->at(landing[static_cast<std::size_t>(round)])) card->visible = true;
+}
+
+void BettingMatch::landAll() {
+    stopDeal();
+    for (int number = 1; number <= board.totalPlayer; ++number) {
+        auto seat = table.seatOf(number);
+        for (std::size_t i = 0; seat && seat->row->at(i); ++i) seat->row->at(i)->visible = true;
+    }
 }
 
 } // namespace betting

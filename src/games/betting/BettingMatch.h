@@ -13,6 +13,14 @@ public:
     void showButtons() override;
     void ask(const Json& request) { send(request); } // what answers no turn
 
+    // --- The end: the result has come, and shows step by step. Whoever leaves meanwhile hasn't folded.
+    void playEnding(std::vector<cards::Ref<stage::Motion>> steps);
+    void stopEnding();
+    bool isEnding() const { return ending && ending->isPlaying(); }
+    // What the player has before him after the match. It shows once his pots have reached him.
+    void takeStack(Id user, double coins);
+    void showStack(Id user);
+
     BettingBoard& board = static_cast<BettingBoard&>(players);
 
 protected:
@@ -28,6 +36,7 @@ protected:
     };
     void bet(const Move& move);
     void fold(int player);
+    void leave(int player);
     void ReceiveUserTo(const Json& message);            // "pn", "rac": a raise
     void ReceiveUserKhongTo(const Json& message);       // "pn": a check
     void ReceiveUserLeave(const Json& message);         // "pn", "ier"
@@ -55,6 +64,7 @@ protected:
     void ReceiveReturnCoin(const Json& message);    // "pn", "c"
     void ReceiveUserDonTay(const Json& message);    // "uid", "cdt", "crt"
     void moveCoinInBoard(base::Call<> onEnd = {});
+    void setCoin(Bettor& player, double coins);
     void gatherSoon() { gathering.restart(); } // everybody sees the last stake first
     void stake(int player, double amount);     // chips fly before him
     virtual Point ownChips(int face) const = 0;
@@ -67,6 +77,7 @@ protected:
     // A card for each of these players, in this order, onto the place with that number in his row.
     void dealTo(const std::vector<int>& order, const std::vector<std::size_t>& places);
     void landed(int player, int round) override;
+    void landAll(); // also those that are still on their way
     void playTurnSound() override;
 
     BettingTable& table;
@@ -76,6 +87,7 @@ private:
     void offer();
     void takePots(const Json& list);
 
+    cards::Ref<stage::Motion> ending;
     std::vector<std::size_t> landing; // which card of a row comes with each round of the deal
     int asked = NextAction::NO_ACTION;
     bool hasCalled = false; // and nobody else has had the turn since

@@ -18,9 +18,11 @@ BettingTable::BettingTable(table::IHost& host, const Atlas& atlas, Form given)
 }
 
 cards::Layout BettingTable::layoutOf(const Form& places) {
-    return {.places = places.seats, .mine = places.mine, .coins = [this](const session::UserInfo& user) {
-                return stackOf(user.userId());
-            }};
+    return {.places = places.seats,
+            .mine = places.mine,
+            .coins = [this](const session::UserInfo& user) { return stackOf(user.userId()); },
+            .opposite = places.opposite,
+            .owner = places.owner};
 }
 
 void BettingTable::setForm(Form places) {
@@ -60,8 +62,10 @@ double BettingTable::stackOf(Id user) const {
 }
 
 void BettingTable::setStack(Id user, double coins) {
+    auto panel = seats->of(user);
+    if (!panel) return; // he has taken it along
     stacks[user] = coins;
-    if (auto panel = seats->of(user)) panel->setCoin(coins);
+    panel->setCoin(coins);
 }
 
 // --- The match.
@@ -117,9 +121,8 @@ void BettingTable::align(const View& view, int place) const {
     view.mc->alignUI(form.seats[at].panel, form.places[at]);
 }
 
-Point BettingTable::pictureOf(const CompoUserInfoPlay& panel) const {
-    Point home = seats->homeOf(panel);
-    return {home.x + CompoUserInfoPlay::WIDTH / 2, home.y + 75};
+Point BettingTable::pictureOf(const UserSeat_mc& seat) const {
+    return {seat.x + CompoUserInfoPlay::WIDTH / 2, seat.y + 75};
 }
 
 } // namespace betting

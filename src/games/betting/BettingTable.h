@@ -15,6 +15,7 @@ struct Form {
     cards::Face face;
     cards::CardRow::Form own, other; // hands
     int pots;
+    int opposite = 0, owner = 0; // as in cards::Layout
 };
 
 // The table of a game in which players bet on their hands. They play with what they have brought: the panels
@@ -41,7 +42,7 @@ public:
     void layPlayers(const std::vector<Player>& players); // of a new match, with nothing before them yet
     void clearPlayers();
     Point stakeOf(const UserSeat_mc& seat) const { return {seat.x + seat.stake->x, seat.y + seat.stake->y}; }
-    Point pictureOf(const cards::CompoUserInfoPlay& panel) const; // its middle
+    Point pictureOf(const UserSeat_mc& seat) const; // its middle, also when he has gone
 
     Form form;
     const Ref<stage::Sprite> hands; // under the seats

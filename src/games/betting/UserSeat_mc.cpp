@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr float footOfCards = 0.72f; // how far down a tag lies on them
+constexpr float tagHeight = 36, tagOnCards = 24; // so much of it lies on their foot
 
 } // namespace
 
@@ -38,11 +38,10 @@ void UserSeat_mc::alignUI(Point panel, const Place& at) {
 }
 
 void UserSeat_mc::tag(stage::Sprite& target, const std::string& text, Tag tag) {
-    constexpr float height = 34;
     target.removeAll();
     auto txt =
         target.addNew<stage::Text>("txt", text,
-                                   stage::TextStyle{.size = 16,
+                                   stage::TextStyle{.size = 20,
                                                     .color = {tag == Tag::lost ? 0xFBF7EEu : 0x10233Au},
                                                     .weight = 800,
                                                     .align = stage::Align::center});
@@ -52,7 +51,7 @@ void UserSeat_mc::tag(stage::Sprite& target, const std::string& text, Tag tag) {
                 : tag == Tag::open ? stage::Fill::down({0xFFFDF8}, {0xDDD5C5})
                                    : stage::Fill::down({0xF8DC9A}, {0xD9A040});
     target.drawing().clear();
-    target.drawing().round({-width / 2, -height / 2, width, height}, height / 2, fill);
+    target.drawing().round({-width / 2, -tagHeight / 2, width, tagHeight}, tagHeight / 2, fill);
     target.visible = true;
 }
 
@@ -60,7 +59,8 @@ void UserSeat_mc::tag(stage::Sprite& target, const std::string& text, Tag tag) {
 void UserSeat_mc::putAtFoot(stage::Sprite& target) {
     target.scaleX = target.scaleY = 1;
     target.scaleX = target.scaleY = std::min(1.0f, (row->length() + 20) / std::max(1.0f, target.width()));
-    target.place(row->x + row->length() / 2, row->y + row->height() * footOfCards);
+    float foot = row->y + (row->at(0) ? row->at(0)->scaleY * cards::Card::HEIGHT : 0);
+    target.place(row->x + row->length() / 2, foot - tagOnCards + tagHeight / 2);
 }
 
 void UserSeat_mc::UpBo(const std::string& text) {
@@ -75,6 +75,18 @@ void UserSeat_mc::showHand(const std::string& name, Tag how) {
     if (name.empty() || hasFolded()) return;
     tag(*result, name, how);
     putAtFoot(*result);
+}
+
+// They rise. The winner's are in full light, with a gold edge; the rest is dimmed.
+void UserSeat_mc::showMade(const std::vector<int>& cards, bool hasWon) {
+    row->raise(cards);
+    for (std::size_t i = 0; auto card = row->at(i); ++i) {
+        bool isMade = std::ranges::count(cards, card->id) > 0;
+        card->choose(isMade && hasWon);
+        if (isMade && hasWon) continue;
+        card->cover();
+        if (isMade) card->child("coverSprite")->alpha = 0.55f;
+    }
 }
 
 void UserSeat_mc::judge(bool hasWon) {
@@ -114,15 +126,6 @@ void UserSeat_mc::drawBalloon() {
 }
 
 // --- The end of a match.
-
-void UserSeat_mc::showResult(const std::string& texture) {
-    result->removeAll();
-    auto word = result->addNew<stage::Sprite>("word");
-    ui::AssetsLoader::drawTextureOfAtlas(texture, *word, atlas.gameId, atlas.name);
-    word->place(-word->width() / 2, -word->height() / 2);
-    result->visible = true;
-    putAtFoot(*result);
-}
 
 void UserSeat_mc::showWin() {
     constexpr float wide = table::CompoUserInfoPlay::WIDTH, high = table::CompoUserInfoPlay::HEIGHT;

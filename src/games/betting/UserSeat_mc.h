@@ -32,14 +32,14 @@ public:
     // His cards are dimmed and bear a tag.
     void UpBo(const std::string& text);
     bool hasFolded() const { return folded->visible; }
-    void showResult(const std::string& texture); // the name of his hand, from the game's atlas
     enum class Tag { open, lost, won };
-    void showHand(const std::string& name, Tag tag); // the same on a tag, whose colour tells how it stands
-    void judge(bool hasWon);                         // his cards and their tag tell it
-    void showWin();                                  // a light behind his panel, and a ribbon on his picture
-    void putMarksOn(stage::Sprite& layer);           // those that lie on his picture
-    void clearPicture();                             // he has left it
-    void newRound();                                 // the stakes are in the pots
+    void showHand(const std::string& name, Tag tag);           // on a tag, whose colour tells how it stands
+    void showMade(const std::vector<int>& cards, bool hasWon); // those that make his hand
+    void judge(bool hasWon);                                   // his cards and their tag tell it
+    void showWin();                        // a light behind his panel, and a ribbon on his picture
+    void putMarksOn(stage::Sprite& layer); // those that lie on his picture
+    void clearPicture();                   // he has left it
+    void newRound();                       // the stakes are in the pots
 
 private:
     void tag(stage::Sprite& target, const std::string& text, Tag tag = Tag::lost);

@@ -128,8 +128,10 @@ int Seats::placeOfSeat(int seat) const {
     UserInfo me = Global::getInstance().MyInfo();
     int first = me.isPlayer() && me.position() <= count() ? me.position() : 1;
     if (!isSolo()) return around(seat - first + 1);
-    auto bottom = atTheBottom(*this);
-    return bottom && bottom == at(seat) ? 1 : opposite();
+    auto bottom = atTheBottom(*this), panel = at(seat);
+    if (bottom && bottom == panel) return 1;
+    bool ownsIt = panel && panel->UserId == Global::getInstance().joinedRoom()->getOwnerId();
+    return ownsIt && layout.owner ? layout.owner : opposite();
 }
 
 bool Seats::isSolo() const {
@@ -168,7 +170,7 @@ void Seats::arrange(bool hasEffect) {
         }
     }
     if (!isSolo() || taken > 1) return;
-    auto free = button(around(lastTaken + count() / 2));
+    auto free = button(around(lastTaken + opposite() - 1));
     free->visible = true;
     put(free, lastPlace == 1 ? opposite() : 1, false, hasEffect);
 }

@@ -31,6 +31,8 @@ struct Layout {
     Point mine; // the player's own panel, where he has a hand to lie beside it
     // What the panel shows as a player's coins, where that isn't what he owns.
     std::function<double(const session::UserInfo&)> coins = &session::UserInfo::coin;
+    // On a board for two: the place of the other one, and his place if he owns it. 0: half way around.
+    int opposite = 0, owner = 0;
 
     const Place& at(int place) const { return places[std::clamp<std::size_t>(place, 1, places.size()) - 1]; }
 };
@@ -85,8 +87,8 @@ private:
     BtnPosition* button(int seat) const { return buttons[seat - 1]; }
 
     int around(int seat) const { return (seat - 1 + count()) % count() + 1; }
-    bool isSolo() const;                             // two play, face to face
-    int opposite() const { return 1 + count() / 2; } // the place
+    bool isSolo() const; // two play, face to face
+    int opposite() const { return layout.opposite ? layout.opposite : 1 + count() / 2; }
 
     Layout layout;
     std::vector<Ref<BtnPosition>> buttons;

@@ -15,16 +15,17 @@ using session::Global;
 
 LiengMatch::LiengMatch(Lieng& table) : BettingMatch(table, 5), lieng(table), showDown(table, *this) {
     hear(Command::START_GAME, &LiengMatch::ReceiveStartGame);
+    hear(-1, &LiengMatch::ReceiveStartGame); // a message without a code
     hear(Command::RAND_CARD, &LiengMatch::ReceiveDealing);
     hear(Command::THEO, &LiengMatch::ReceiveCalling);
     hear(Command::TO, &LiengMatch::ReceiveUserTo);
     hear(Command::KHONG_TO, &LiengMatch::ReceiveUserKhongTo);
     hear(Command::UP_BO, &LiengMatch::ReceiveFolding);
-    hear(Command::LIST_COIN_GROUP, &LiengMatch::ReceiveListCoinGroup);
+    hear(Command::LIST_COIN_GROUP, &LiengMatch::ReceivePots);
     hear(Command::RETURN_COIN, &LiengMatch::ReceiveReturnCoin);
     hear(Command::DON_TAY, &LiengMatch::ReceiveDonTay);
     hear(Command::OPEN_CARD_FAKE, &LiengMatch::ReceiveOpenCardFake);
-    hear(Command::USER_LEAVE, &LiengMatch::ReceiveUserLeave);
+    hear(Command::USER_LEAVE, &LiengMatch::ReceiveLeaving);
 }
 
 void LiengMatch::clearUI() {
@@ -63,7 +64,7 @@ void LiengMatch::ReceiveDealing(const Json& message) {
     lieng.host.globalComponents().compoNotify().Hide(); // of a match that is over
     board.startMatchTime = base::text(message, Keys::START_TIME);
     ante = coins(message, Keys::AUTO_BET_COIN);
-    firstPlayer = base::integer(message, Keys::CURRENT_PLAYER);
+    board.currentPlayer = firstPlayer = base::integer(message, Keys::CURRENT_PLAYER);
     firstAction = base::integer(message, Keys::NEXT_ACTION, NextAction::NO_ACTION);
     typeCard = base::integer(message, Keys::TYPE);
     point = base::integer(message, Keys::POINT);
@@ -91,6 +92,7 @@ void LiengMatch::dealt() {
     std::vector<cards::Ref<stage::Motion>> steps;
     for (int player = 1; player <= board.totalPlayer; ++player) {
         steps.push_back(stage::step(100ms, {this, [this, player] {
+                                                if (!(ante > 0)) return;
                                                 board.pots.add(ante);
                                                 stake(player, ante);
                                                 stage::Stage::current().speaker.play("chip");
@@ -103,7 +105,7 @@ void LiengMatch::dealt() {
 
 // Somebody may have been faster.
 void LiengMatch::beginBets() {
-    if (!Global::getInstance().isPlaying() || showDown.isRunning()) return;
+    if (!Global::getInstance().isPlaying() || isEnding()) return;
     if (!hasBegun) processNextAction(firstPlayer, firstAction, 0);
     showOwnHand();
 }
@@ -127,12 +129,24 @@ void LiengMatch::ReceiveFolding(const Json& message) {
     next(message, Keys::CALL_COIN);
 }
 
-// What somebody brings during the show-down shows with his new stack.
+void LiengMatch::ReceivePots(const Json& message) {
+    ante = 0; // it is in them
+    ReceiveListCoinGroup(message);
+}
+
+// Only who has the turn hands it on, whomever the message names.
+void LiengMatch::ReceiveLeaving(const Json& message) {
+    int player = base::integer(message, Keys::PLAYER_NO);
+    if (player == board.currentPlayer) return ReceiveUserLeave(message);
+    if (!isEnding()) leave(player);
+}
+
+// What a player brings during the show-down shows with his new stack.
 void LiengMatch::ReceiveDonTay(const Json& message) {
-    base::Id user = base::readId(base::member(message, Keys::USER_ID)).value_or(0);
-    if (showDown.isRunning() && numberOf(user) > 0)
-        return showDown.topUp(user, coins(message, Keys::COIN_DONTAY));
-    ReceiveUserDonTay(message);
+    auto player = board.getUserById(base::readId(base::member(message, Keys::USER_ID)).value_or(0));
+    bool isAwaited = player && !player->isExit && isEnding() && Global::getInstance().isPlaying();
+    if (!isAwaited) return ReceiveUserDonTay(message);
+    player->coin += coins(message, Keys::COIN_DONTAY);
 }
 
 // --- The player's turn.
@@ -171,7 +185,7 @@ void LiengMatch::onShowHand() {
 
 std::string LiengMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) {
-    stopDeal();
+    landAll();
     if (anteing) anteing->stop();
     canShowHand = false;
     lieng.isMatchAskedFor = false;

@@ -35,6 +35,8 @@ private:
     void ReceiveFolding(const Json& message);
     void ReceiveOpenCardFake(const Json& message) { showDown.take(message); }
     void ReceiveDonTay(const Json& message);
+    void ReceivePots(const Json& message);
+    void ReceiveLeaving(const Json& message);
 
     // --- The deal and the ante.
     void showHands(const Json& mine);

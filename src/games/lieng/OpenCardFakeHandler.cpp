@@ -59,6 +59,10 @@ const MoreInfo* MatchResult::of(base::Id user) const {
     return found == players.end() ? nullptr : &*found;
 }
 
+bool MatchResult::hasWon(int player) const {
+    return std::ranges::count(payments, player, &Payment::player) > 0;
+}
+
 void OpenCardFakeHandler::take(const Json& message) {
     hands.clear();
     upBoHet = base::flag(message, Keys::UP_BO_HET);
@@ -72,11 +76,8 @@ void OpenCardFakeHandler::take(const Json& message) {
 // --- The sequence.
 
 void OpenCardFakeHandler::stopClock() {
-    if (sequence) sequence->stop();
-    sequence = nullptr;
     hands.clear();
     upBoHet = isLatTay = false;
-    late.clear();
 }
 
 // Around the table, from the dealer's neighbour on. The player's own hand lies open already.
@@ -90,6 +91,9 @@ std::vector<int> OpenCardFakeHandler::revealOrder() const {
 }
 
 void OpenCardFakeHandler::openCardUserAndShowResultMatch(const MatchResult& result, const std::string& text) {
+    for (auto& player : result.players) {
+        if (player.typeCard != MoreInfo::THOAT) match.takeStack(player.userId, player.coin);
+    }
     std::vector<stage::Ref<stage::Motion>> steps;
     auto then = [&](base::Time wait, auto act) {
         steps.push_back(stage::step(wait, base::Call<>(this, std::move(act))));
@@ -106,17 +110,18 @@ void OpenCardFakeHandler::openCardUserAndShowResultMatch(const MatchResult& resu
         then(pause, [=, this] { pay(payment, result); });
         pause = 2000ms;
     }
-    then(pause, [=, this] { showStacks(result); });
-    then(10ms, [=, this] { finish(text); });
+    then(pause, [=, this] {
+        showStacks(result);
+        finish(text);
+    });
     then(std::chrono::seconds(untilNextMatch), [this] { table.startNextMatch(); });
-    sequence = stage::sequence(std::move(steps));
-    sequence->play();
+    match.playEnding(std::move(steps));
 }
 
 void OpenCardFakeHandler::open(int player, const MatchResult& result) {
     auto seat = table.seatOf(player);
     auto user = match.board.getUserByPlayerNo(player);
-    if (!seat || !user || !user->isAvailable) return;
+    if (!seat || !user) return;
     auto& hand = hands[player];
     for (std::size_t i = 0; i < hand.size(); ++i) seat->row->turn(i, hand[i]);
     stage::Stage::current().speaker.play("flip");
@@ -124,35 +129,28 @@ void OpenCardFakeHandler::open(int player, const MatchResult& result) {
         seat->showHand(match.nameOf(info->typeCard, info->point), Tag::open);
 }
 
-void OpenCardFakeHandler::judge(const MatchResult& result) {
-    for (int player : match.board.playing()) {
-        bool hasWon = std::ranges::count(result.payments, player, &MatchResult::Payment::player) > 0;
-        if (auto seat = table.seatOf(player)) seat->judge(hasWon);
+// The winners' cards are in full light; while a pot is paid, only those of the player who gets it.
+void OpenCardFakeHandler::judge(const MatchResult& result, int paid) {
+    for (int player = 1; player <= match.board.totalPlayer; ++player) {
+        if (auto seat = table.seatOf(player)) seat->judge(paid ? player == paid : result.hasWon(player));
     }
 }
 
-// Meanwhile only the winner's cards are in full light.
+// The coins also fly to where somebody has sat.
 void OpenCardFakeHandler::pay(const MatchResult::Payment& payment, const MatchResult& result) {
     auto user = match.board.getUserByPlayerNo(payment.player);
-    auto panel = user ? table.seats->of(user->userId) : nullptr;
-    if (!panel) return;
-    for (int player : match.board.playing()) {
-        if (auto seat = table.seatOf(player)) seat->judge(player == payment.player);
-    }
-    if (auto seat = table.seatOf(payment.player)) seat->showWin();
-    if (panel->isMe) stage::Stage::current().speaker.play("win");
-    table.huPhinh->award(payment.pot, payment.amount, table.pictureOf(*panel),
+    auto seat = table.seatOf(payment.player);
+    if (!user || !seat) return;
+    judge(result, payment.player);
+    if (table.seats->of(user->userId)) seat->showWin();
+    if (payment.player == match.MPlayerNo()) stage::Stage::current().speaker.play("win");
+    table.huPhinh->award(payment.pot, payment.amount, table.pictureOf(*seat),
                          {this, [=, this, id = user->userId] {
-                              auto info = result.of(id);
                               auto line = std::ranges::find(result.lines, id, &table::ResultLine::userId);
-                              if (!info || !payment.isLast || line == result.lines.end()) return;
-                              if (auto seat = table.seats->of(id)) seat->showEffectCoin(line->coins);
-                              showStack(*info);
+                              if (!payment.isLast || line == result.lines.end()) return;
+                              if (auto panel = table.seats->of(id)) panel->showEffectCoin(line->coins);
+                              match.showStack(id);
                           }});
-}
-
-void OpenCardFakeHandler::showStack(const MoreInfo& player) {
-    if (player.typeCard != MoreInfo::THOAT) table.setStack(player.userId, player.coin + late[player.userId]);
 }
 
 void OpenCardFakeHandler::showStacks(const MatchResult& result) {
@@ -161,12 +159,11 @@ void OpenCardFakeHandler::showStacks(const MatchResult& result) {
         auto info = result.of(line.userId);
         auto panel = table.seats->of(line.userId);
         if (!info || !panel) continue;
-        bool hasWon = std::ranges::count(result.payments, info->playerNo, &MatchResult::Payment::player) > 0;
-        if (panel->isMe && !hasWon) {
+        if (panel->isMe && !result.hasWon(info->playerNo)) {
             panel->showEffectCoin(line.coins);
             stage::Stage::current().speaker.play("lose");
         }
-        showStack(*info);
+        match.showStack(line.userId);
     }
 }
 
@@ -178,7 +175,7 @@ void OpenCardFakeHandler::finish(const std::string& text) {
     auto panel = table.seats->of(global.MyInfo().userId());
     if (panel && canGoOn) panel->StartClock(untilNextMatch, false);
     table.offerMissingCoins();
-    if (!canGoOn) sequence->stop();
+    if (!canGoOn) match.stopEnding();
 }
 
 } // namespace lieng

@@ -13,6 +13,7 @@ class LiengMatch;
 struct MatchResult {
     MatchResult(const Json& rows, const std::string& moreInfo);
     const MoreInfo* of(base::Id user) const;
+    bool hasWon(int player) const;
 
     std::vector<table::ResultLine> lines;
     std::vector<MoreInfo> players;
@@ -34,16 +35,12 @@ public:
     // `text` is for the result box.
     void openCardUserAndShowResultMatch(const MatchResult& result, const std::string& text);
     void stopClock(); // of a match that is over
-    bool isRunning() const { return sequence && sequence->isPlaying(); }
-    // Coins that somebody has brought meanwhile. His stack shows them when it is told.
-    void topUp(base::Id user, double coins) { late[user] += coins; }
 
 private:
     std::vector<int> revealOrder() const;
     void open(int player, const MatchResult& result);
-    void judge(const MatchResult& result); // who has won, and who hasn't
+    void judge(const MatchResult& result, int paid = 0);
     void pay(const MatchResult::Payment& payment, const MatchResult& result);
-    void showStack(const MoreInfo& player);
     void showStacks(const MatchResult& result);
     void finish(const std::string& text);
 
@@ -51,8 +48,6 @@ private:
     LiengMatch& match;
     std::map<int, Cards> hands; // by the players' numbers
     bool upBoHet = false, isLatTay = false;
-    std::map<base::Id, double> late;
-    stage::Ref<stage::Motion> sequence;
 };
 
 } // namespace lieng

@@ -12,12 +12,10 @@ namespace xito {
 
 using namespace std::chrono_literals;
 using Keys = XiToJSONKeys;
+using Tag = betting::UserSeat_mc::Tag;
 using session::Global;
 
 namespace {
-
-constexpr const char* handTextures[]{"UpBo", "MauThau", "Dzach", "Thu",   "SamCo",
-                                     "Sanh", "Thung",   "CuLu",  "TuQuy", "ThungPhaSanh"};
 
 bool isHand(int result) { return result >= XiToRule::MAU_THAU && result <= XiToRule::THUNG_PHA_SANH; }
 
@@ -39,55 +37,50 @@ void GUIProcess::reveal(const std::string& list) {
     }
 }
 
-void GUIProcess::markHand(const MoreInfo& record) {
+void GUIProcess::markHand(const MoreInfo& record, bool hasWon) {
     auto seat = gameMovie.seatOf(record.playerNo);
     if (!seat || !isHand(record.result) || seat->hasFolded()) return;
-    Cards row = seat->row->Cards(), made = XiToRule::getCompoCardlist(row, record.result);
+    Cards made = XiToRule::getCompoCardlist(seat->row->Cards(), record.result);
     if (made.empty()) return;
-    seat->row->raise(made);
-    std::erase_if(row, [&](int id) { return std::ranges::count(made, id) > 0; });
-    seat->row->cover(row);
-    seat->showResult(handTextures[record.result]);
+    if (record.result == XiToRule::MAU_THAU) made = {std::ranges::max(made)};
+    seat->showMade(made, hasWon);
+    seat->showHand(HandValues::nameOf(record.result), hasWon ? Tag::won : Tag::lost);
 }
 
-// Somebody's share flies to him, out of the last pots first.
-void GUIProcess::payOut(double amount, const Panel& panel) {
-    for (int pot = board.pots.most(); pot > 0 && amount > 0; --pot) {
+// Somebody's share flies to him, out of the last pots first, also when he has gone.
+void GUIProcess::payOut(Id user, double amount) {
+    auto seat = gameMovie.viewOf(user);
+    for (int pot = board.pots.most(); seat && pot > 0 && amount > 0; --pot) {
         double part = std::min(amount, gameMovie.huPhinh->of(pot));
-        gameMovie.huPhinh->award(pot, part, gameMovie.pictureOf(panel));
+        gameMovie.huPhinh->award(pot, part, gameMovie.pictureOf(*seat));
         amount -= part;
     }
 }
 
-// The server names one winner. Who has more at the table now than before has won a pot as well.
-void GUIProcess::pay(const std::vector<std::pair<MoreInfo, double>>& records, Id winner) {
-    constexpr int hasLeft = 11;
+// The server names one winner, who gets what the others leave.
+void GUIProcess::pay(const std::vector<Share>& shares, Id winner) {
     Id me = Global::getInstance().MyInfo().userId();
     int mine = 0; // the player's hand
-    for (auto& [record, won] : records) {
-        markHand(record);
+    for (auto& [record, change, won] : shares) {
+        markHand(record, won > 0 || record.userId == winner);
         if (record.userId == me) mine = record.result;
-        auto panel = gameMovie.seats->of(record.userId);
-        if (!panel) continue;
-        panel->showEffectCoin(won);
-        if (record.result == hasLeft) continue;
-        if (record.userId != winner) payOut(record.userCoin - gameMovie.stackOf(record.userId), *panel);
-        gameMovie.setStack(record.userId, record.userCoin);
+        if (record.userId != winner) payOut(record.userId, won);
+        if (auto panel = gameMovie.seats->of(record.userId)) panel->showEffectCoin(change);
+        showStack(record.userId);
     }
+    payOut(winner, INFINITY);
     if (winner == me || panelOf(numberOf(me))) {
         bool isBest = isHand(mine) && mine >= XiToRule::CU_LU;
         stage::Stage::current().speaker.play(winner != me ? "lose" : isBest ? "bigwin" : "win");
     }
-    auto panel = gameMovie.seats->of(winner);
-    if (!panel) return;
-    if (auto seat = gameMovie.seatOf(numberOf(winner))) seat->showWin();
-    payOut(INFINITY, *panel);
+    auto seat = gameMovie.viewOf(winner);
+    if (seat && gameMovie.seats->of(winner)) seat->showWin();
 }
 
 std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) {
     nextCard.stop();
-    stopDeal();
+    layCards();
     hideAllClock();
     takeOfferBack();
     gameMovie.latTay_btn->visible = false;
@@ -97,14 +90,14 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     reveal(parts[2]);
 
     Id winner = base::readId(parts[1]).value_or(0);
-    std::vector<std::pair<MoreInfo, double>> records;
+    std::vector<Share> shares;
     std::vector<table::ResultLine> lines = table::readResult(resultData);
     std::vector<MoreInfo> known;
     for (auto& each : base::split(parts[0], "|")) known.emplace_back(base::split(each, ","));
     std::erase_if(lines, [&](table::ResultLine& line) {
         auto found = std::ranges::find(known, line.userId, &MoreInfo::userId);
         if (found == known.end()) return true;
-        records.emplace_back(*found, line.coins);
+        shares.push_back({*found, line.coins, takeShare(*found)});
         line.notes = gameMovie.text("{result" + std::to_string(found->result) + "}") + " ";
         line.rank = 1;
         return false;
@@ -114,10 +107,19 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     if (first != lines.end()) first->rank = 0;
 
     std::string result = table::resultText(std::move(lines));
-    ending = stage::sequence({stage::step(850ms, {this, [this, records, winner] { pay(records, winner); }}),
-                              stage::step(1500ms, {this, [this, result] { finish(result); }})});
-    ending->play();
+    playEnding({stage::step(850ms, {this, [this, shares, winner] { pay(shares, winner); }}),
+                stage::step(1500ms, {this, [this, result] { finish(result); }})});
     return "";
+}
+
+// Who has more at the table now than before has won a pot.
+double GUIProcess::takeShare(const MoreInfo& record) {
+    constexpr int hasLeft = 11;
+    auto player = board.getUserById(record.userId);
+    double before = player ? player->coin : record.userCoin;
+    if (record.result == hasLeft) return 0;
+    takeStack(record.userId, record.userCoin);
+    return record.userCoin - before;
 }
 
 void GUIProcess::finish(const std::string& result) {

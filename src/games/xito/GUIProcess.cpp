@@ -31,7 +31,6 @@ bool GUIProcess::hasRule(const char* code) const {
 double GUIProcess::betCoin() const { return Global::getInstance().getRoomBetCoin(); }
 
 void GUIProcess::clearUI() {
-    if (ending) ending->stop();
     nextCard.stop();
     mine.clear();
     currentRound = playerRaiseFirst = 0;
@@ -112,14 +111,16 @@ void GUIProcess::dealNextCard() {
     dealTo(board.playing(playerGoFirst), {static_cast<std::size_t>(currentRound)});
 }
 
+void GUIProcess::layCards() {
+    landAll();
+    auto seat = gameMovie.seatOf(MPlayerNo());
+    auto hidden = seat ? seat->row->at(0) : nullptr;
+    if (hidden && hidden->id == cards::back && mine.size() > 1) seat->row->turn(0, mine[1]);
+}
+
 void GUIProcess::dealt() {
     int me = MPlayerNo();
-    for (int number : board.playing()) {
-        auto seat = gameMovie.seatOf(number);
-        if (!seat) continue;
-        for (std::size_t i = 0; auto card = seat->row->at(i); ++i) card->visible = true;
-        if (number == me && currentRound == 1 && mine.size() > 1) seat->row->turn(0, mine[1]);
-    }
+    layCards();
     showValue();
     if (mine.size() == 3 && me > 0) gameMovie.latTay_btn->visible = true; // once a match
     if (board.playing().size() < 2) return;

@@ -38,9 +38,15 @@ private:
 
     // --- Ending.cpp: hands open, and the pot goes to the winner.
     void reveal(const std::string& list);
-    void markHand(const MoreInfo& record);
-    void payOut(double amount, const Panel& panel);
-    void pay(const std::vector<std::pair<MoreInfo, double>>& records, Id winner);
+    void markHand(const MoreInfo& record, bool hasWon);
+    struct Share {
+        MoreInfo record;
+        double change; // over the whole match
+        double won;    // of the pots
+    };
+    double takeShare(const MoreInfo& record);
+    void payOut(Id user, double amount);
+    void pay(const std::vector<Share>& shares, Id winner);
     void finish(const std::string& result);
 
     // --- BettingMatch.
@@ -56,6 +62,7 @@ private:
     void showMatch(const Json& match);
     void dealNextCard();
     void openBetting();
+    void layCards(); // all lie where they belong, the player's own face up
     void showValue();
     bool hasRule(const char* code) const;
     double betCoin() const;
@@ -66,7 +73,6 @@ private:
     int playerRaiseFirst = 0; // opens the betting of this round
     int playerGoFirst = 0;    // gets the first card
     bool justHaveOneUserHaveCoin = false;
-    cards::Ref<stage::Motion> ending;
     base::Timer nextCard{std::chrono::milliseconds(1100), this, &GUIProcess::dealNextCard, 1};
 };
 

@@ -16,6 +16,8 @@ HandValues::HandValues() {
     place(549, 685);
 }
 
+std::string HandValues::nameOf(int type) { return stage::Clip::caption(names[type - 1]); }
+
 void HandValues::showStatusBai(int type) {
     if (std::exchange(shown, type) == type) return;
     visible = type > 0;

@@ -10,6 +10,7 @@ public:
     HandValues();
     void showStatusBai(int type); // of XiToRule; 0 hides it
     void reLoadGUI() { lay(); }
+    static std::string nameOf(int type); // 1 to 9
 
 private:
     void lay();

@@ -20,21 +20,23 @@ constexpr int BOARDTYPE_HIENDAI = 1, BOARDTYPE_V2 = 3;
 betting::Form layout(int boardType = BOARDTYPE_HIENDAI) {
     betting::Form form{.seats = {{{414, 553}, Balloon::TOP_RIGHT, {}, {}, 0},
                                  {{1134, 365}, Balloon::TOP_LEFT, {}, {}, 0},
-                                 {{1054, 85}, Balloon::BOTTOM_LEFT, {}, {}, 0},
-                                 {{105, 85}, Balloon::BOTTOM_RIGHT, {}, {}, 0},
+                                 {{1054, 109}, Balloon::BOTTOM_LEFT, {}, {}, 0},
+                                 {{105, 109}, Balloon::BOTTOM_RIGHT, {}, {}, 0},
                                  {{30, 365}, Balloon::TOP_RIGHT, {}, {}, 0}},
                        .mine = {414, 553},
                        .places = {{{135, -11}, {600, 502}, ChipHeap::right},
                                   {{-197, 31}, {892, 470}, ChipHeap::left, true},
-                                  {{-197, 37}, {812, 196}, ChipHeap::left, true},
-                                  {{135, 37}, {461, 196}, ChipHeap::right},
+                                  {{-197, 37}, {812, 220}, ChipHeap::left, true},
+                                  {{135, 37}, {461, 220}, ChipHeap::right},
                                   {{135, 31}, {386, 470}, ChipHeap::right}},
                        .face = &XiToRule::getCard,
                        .own = {98, 127, {30, 0}},
                        .other = {75, 100, {25, 0}},
-                       .pots = 4};
+                       .pots = 4,
+                       .opposite = 4,
+                       .owner = 3};
     if (boardType == BOARDTYPE_HIENDAI) return form;
-    constexpr betting::Point moves[]{{0, 0}, {0, 0}, {0, 22}, {30, 22}, {46, 0}};
+    constexpr betting::Point moves[]{{0, 0}, {0, 0}, {0, 0}, {30, 0}, {46, 0}};
     for (std::size_t i = 0; i < std::size(moves); ++i) {
         for (auto place : {&form.seats[i].panel, &form.places[i].stake}) {
             place->x += moves[i].x;

@@ -52,6 +52,28 @@ TEST_F(LiengMatchTest, TheAnteKeepsARaiseThatCameMeanwhile) {
     EXPECT_EQ(handOf(1), "9 Điểm");
 }
 
+TEST_F(LiengMatchTest, OnlyWhoHasTheTurnHandsItOn) {
+    dealCards(2, {5000, 5000, 5000, 5000});
+    say(R"({"cmd": 50, "pn": 3, "np": 4, "nac": 90, "cfl": 0})");
+    say(R"({"cmd": 50, "pn": 2, "np": 1, "nac": 90, "cfl": 0})");
+    EXPECT_TRUE(isAsked()); // the cards still fly
+    advance(5s);
+    EXPECT_TRUE(isAsked());
+}
+
+TEST_F(LiengMatchTest, APotThatIsToldDuringTheDealHasTheAntes) {
+    dealCards(2);
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 1500, "lpn": [1, 2, 3]}]})");
+    advance(5s);
+    EXPECT_EQ(game->huPhinh->of(1), 1500);
+}
+
+TEST_F(LiengMatchTest, AMessageWithoutACodeStartsAMatch) {
+    game->playMove({{"dp", 3}, {"upi", records({5000, 4000})}});
+    EXPECT_TRUE(global.isPlaying());
+    EXPECT_EQ(game->stackOf(222222), 4000);
+}
+
 TEST_F(LiengMatchTest, ChipsSetARaiseWithinItsBounds) {
     begin(2);
     say(R"({"cmd": 4, "pn": 2, "rac": 1500, "np": 1, "nac": 91, "cfl": 1500})");
@@ -127,6 +149,31 @@ TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
     EXPECT_EQ(game->stackOf(333333), 3500 + 700);
     EXPECT_EQ(game->stackOf(222222), 6700);
     EXPECT_FALSE(global.isPlaying());
+    say(R"({"cmd": 28, "uid": 333333, "cdt": 100, "crt": 4300})");
+    EXPECT_EQ(game->stackOf(333333), 4300); // at once
+}
+
+TEST_F(LiengMatchTest, WhoLeavesTheShowDownHasNotFolded) {
+    begin(1);
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 3000, "lpn": [1, 2, 3]}, {"gci": 1, "c": 800, "lpn": [1, 3]}]})");
+    end();
+    advance(100ms);
+    game->userLeaveGame(222222, 2);
+    game->userLeaveGame(333333, 3);
+    say(R"({"cmd": 50, "pn": 2, "np": 0, "nac": 92, "cfl": 0})");
+    advance(7s);
+    EXPECT_EQ(handOf(2), "Liêng");
+    EXPECT_EQ(handOf(3), "Sáp"); // it wasn't open yet
+    EXPECT_EQ(game->huPhinh->of(1) + game->huPhinh->of(2), 0);
+}
+
+TEST_F(LiengMatchTest, TwoResultsAtOnceEndOneMatch) {
+    begin(1);
+    end();
+    end();
+    begin(1);
+    advance(3s);
+    EXPECT_TRUE(global.isPlaying() && isAsked());
 }
 
 TEST_F(LiengMatchTest, WithoutHandsThePotsArePaidAllTheSame) {
@@ -155,7 +202,7 @@ TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
     EXPECT_EQ(game->viewOf(me)->row->Cards(), (std::vector{0, 1, 2}));
     EXPECT_EQ(handOf(1), "Sáp");
     EXPECT_TRUE(game->seatOf(2)->hasFolded());
-    EXPECT_EQ(game->seatOf(3)->row->Cards().size(), 0u);
+    EXPECT_FALSE(game->seatOf(3)); // he has sat down again
     table.press("boxTo/btnTo");
     EXPECT_EQ(sent(1)[0]["st"], "S2");
     game->handleUnknownObject("recodt", {{"isp", false}, {"dp", false}});

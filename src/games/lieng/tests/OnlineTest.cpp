@@ -25,7 +25,7 @@ TEST_F(LiengOnlineTest, MatchAfterMatch) {
         playMatch();
         EXPECT_TRUE(global.isPlaying()); // the hands open first
         playUntil([&] { return !global.isPlaying(); });
-        game->seats->each([&](auto& panel) { EXPECT_GE(panel.Coin(), 0); });
+        expectPayout();
         if (local.shows("compoTransferMoney")) press("compoTransferMoney/btnTransfer");
     }
     expectRest();

@@ -1,6 +1,7 @@
 #include "games/xito/CompoTransferMaxTay.h"
 #include "games/xito/tests/XiToTable.h"
 #include "kit/DictatedMatch.h"
+#include "stage/Clip.h"
 
 namespace {
 
@@ -29,7 +30,37 @@ protected:
         game->updateInterfaceWhenEndMatchAndGetResultString(rows, records);
     }
     bool isAsked() { return game->boxTo->isIn(); }
+    // Before each player, and in the two pots.
+    void expectCoins(std::vector<double> stacks, std::vector<double> pots) {
+        advance(1500ms);
+        for (int number : {1, 2, 3})
+            EXPECT_EQ(game->seats->of(111111 * number)->Coin(), stacks[number - 1]) << number;
+        for (int pot : {1, 2}) EXPECT_EQ(game->huPhinh->of(pot), pots[pot - 1]) << pot;
+    }
 };
+
+// Player 2 has little, so that there are two pots. The last raise is answered by nobody.
+TEST_F(XiToMatchTest, CoinsAreWhatTheMessagesSay) {
+    begin({20000, 3000, 20000});
+    expectCoins({19500, 2500, 19500}, {1500, 0});
+    card(1);
+    say(R"({"cmd": 3, "pn": 1, "rac": 4000, "np": 2, "nac": 91, "cfl": 2500})");
+    say(R"({"cmd": 1, "pn": 2, "ucc": 2500, "np": 3, "nac": 91, "ccn": 4000})");
+    say(R"({"cmd": 1, "pn": 3, "ucc": 4000, "np": 0, "nac": 53, "ccn": 0})");
+    expectCoins({15500, 0, 15500}, {1500, 0}); // the rest lies before them
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 9000, "lpn": [1, 2, 3]}, {"gci": 1, "c": 3000, "lpn": [1, 3]}]})");
+    expectCoins({15500, 0, 15500}, {9000, 3000});
+    card(3);
+    say(R"({"cmd": 3, "pn": 3, "rac": 2000, "np": 1, "nac": 91, "cfl": 2000})");
+    say(R"({"cmd": 28, "uid": 111111, "cdt": 300, "crt": 15800})");
+    say(R"({"cmd": 5, "pn": 1, "np": 0, "nac": 53, "ucc": 0})");
+    expectCoins({15800, 0, 13500}, {9000, 3000});
+    say(R"({"cmd": 24, "pn": 3, "c": 2000})");
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 9000, "lpn": [2, 3]}, {"gci": 1, "c": 3000, "lpn": [3]}]})");
+    expectCoins({15800, 0, 15500}, {9000, 3000});
+    end("111111,1,15800,0|222222,2,9000,2|333333,3,18500,1#222222#{}");
+    expectCoins({15800, 9000, 18500}, {0, 0});
+}
 
 TEST_F(XiToMatchTest, ADealWithoutCardsForThePlayerChangesNothing) {
     Json message{{"cmd", 0}, {"upi", players(2)}, {"rfp", 2}, {"pgf", 1}, {"st", "S1"}};
@@ -98,6 +129,53 @@ TEST_F(XiToMatchTest, EachPotGoesToWhoHasMoreThanBefore) {
     EXPECT_EQ(game->stackOf(333333), 21500);
 }
 
+TEST_F(XiToMatchTest, CardsThatStillFlyLieWhenTheResultComes) {
+    begin();
+    game->playMove({{"cmd", 26}, {"lc", {16, 20, 24}}, {"rfp", 2}, {"pgf", 2}, {"jouhc", true}});
+    end("111111,1,17000,10|222222,2,25000,10|333333,3,18000,10#222222#{}");
+    for (int player : {1, 2, 3}) {
+        for (std::size_t i : {0, 1, 2}) EXPECT_TRUE(game->seatOf(player)->row->at(i)->visible);
+    }
+}
+
+TEST_F(XiToMatchTest, WhoLeavesAfterTheResultHasNotFolded) {
+    begin();
+    for (int card : {16, 20, 24}) this->card(2, {card, card + 1, card + 2});
+    end(R"(111111,1,17000,1|222222,2,25000,1|333333,3,18000,1#222222#{"lpn": [2, 3], "lc": [33, 38]})");
+    game->userLeaveGame(222222, 2);
+    say(R"({"cmd": 50, "pn": 2, "np": 3, "nac": 90, "cfl": 0})");
+    advance(2s);
+    EXPECT_FALSE(game->seatOf(2)->hasFolded());
+    EXPECT_TRUE(game->seatOf(2)->find("Result_effect")->isShown());
+    EXPECT_EQ(game->huPhinh->of(1), 0);
+    EXPECT_EQ(game->stackOf(222222), 0); // should he sit down again
+}
+
+// Two results, and another bet for the table.
+TEST_F(XiToMatchTest, NothingOfAMatchReachesTheNext) {
+    begin();
+    end("111111,1,17000,10|222222,2,25000,10|333333,3,18000,10#222222#{}");
+    end("111111,1,17000,10|222222,2,25000,10|333333,3,18000,10#222222#{}");
+    advance(1s);
+    game->handleUnknownObject("isolo", {});
+    begin();
+    card(1);
+    EXPECT_TRUE(global.isPlaying() && isAsked());
+    EXPECT_EQ(game->seatOf(1)->row->Cards().size(), 3u);
+}
+
+TEST_F(XiToMatchTest, WhoSitsDownAgainHasNothingOfWhatHeLeftWith) {
+    Json records = players(3);
+    for (auto& each : records) each.update({{"c", 64000}, {"cfl", 0}, {"pst", 0}, {"dc", {8, 52}}});
+    records[0].update({{"pst", 1}, {"plv", 1}});
+    game->processGameDataForViewer({{"mt", records}, {"st", "S1"}, {"gdt", Json::array()}});
+    say(R"({"cmd": 24, "pn": 1, "c": 500})");
+    EXPECT_EQ(game->stackOf(me), 0);
+    EXPECT_EQ(game->stackOf(222222), 64000);
+    say(R"({"cmd": 28, "uid": 111111, "cdt": 5000, "crt": 5000})");
+    EXPECT_EQ(game->stackOf(me), 5000);
+}
+
 TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
     Json records = players(2);
     for (auto& each : records) each.update({{"c", 9000}, {"cfl", 0}, {"pst", 0}, {"dc", {8, 52}}});
@@ -128,6 +206,33 @@ TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
     advance(3s);
     EXPECT_EQ(game->stackOf(me), 17000);
     EXPECT_FALSE(global.isPlaying());
+}
+
+// He sits at the upper left, or at the upper right if the board is his.
+TEST_F(XiToMatchTest, OnABoardForTwoTheOtherOneSitsAbove) {
+    auto& room = *global.joinedRoom();
+    room.setVariable("isolo", true);
+    for (auto [owner, place] : {std::pair{me, 4}, {net::Id{222222}, 3}}) {
+        room.setOwnerId(owner);
+        game->updatePosition({global.Me(), global.getUser(222222)}, false);
+        EXPECT_EQ(game->seats->at(2)->IndexStartFromMe, place);
+    }
+    game->userLeaveGame(222222, 2);
+    EXPECT_TRUE(table.shows("position_4"));
+    EXPECT_LT(game->seats->find("position_4")->x, 640);
+}
+
+// On buttons and in balloons.
+TEST_F(XiToMatchTest, EachMoveHasOneWord) {
+    for (std::string language : {"vi", "en", "km"}) {
+        stage::Clip::setLanguage(language);
+        for (const char* file : {"xito.txt", "lieng.txt"}) {
+            auto texts = XiToTable::read("game/" + language + "/" + file);
+            for (auto [key, caption] : {std::pair{"Theo", "call"}, {"NhuongTo", "check"}, {"BoBai", "fold"}})
+                EXPECT_EQ(base::text(texts, key), stage::Clip::caption(caption)) << language << file;
+        }
+    }
+    stage::Clip::setLanguage("vi");
 }
 
 TEST_F(XiToMatchTest, QuickAmountsKeepToWhatIsLeft) {

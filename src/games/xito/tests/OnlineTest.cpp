@@ -22,9 +22,8 @@ TEST_F(XiToOnlineTest, MatchAfterMatch) {
         double change = 0;
         for (auto& row : result) change += row[1].get<double>();
         EXPECT_NEAR(change, 0, 1e-6);
-        pass(4s);
-        EXPECT_FALSE(global.isPlaying());
-        game->seats->each([&](auto& panel) { EXPECT_GE(panel.Coin(), 0); });
+        playUntil([&] { return !global.isPlaying(); });
+        expectPayout();
     }
     expectRest();
 }
