@@ -22,10 +22,11 @@ void BettingDealer::takeAside(Person& person, const Json& move) {
     if (base::integer(move, "cmd") == donTay) topUp(person, base::number(move, "dtc"));
 }
 
+// Who has left the match and sits here again brings them for the next one.
 void BettingDealer::topUp(Person& person, double wanted) {
     int number = 0;
     for (int each = 1; bets && each <= table.count(); ++each) {
-        if (table.player(each).person == &person) number = each;
+        if (table.player(each).person == &person && !table.player(each).hasLeft) number = each;
     }
     double now = number ? bets->player(number).stack : stacks[person.id()];
     double most = std::min(mostBets * table.bet(), person.account.coin);
@@ -135,7 +136,8 @@ std::vector<BettingDealer::Win> BettingDealer::settle(const std::function<double
     }
     for (int number = 1; number <= table.count(); ++number) {
         auto& staked = bets->player(number);
-        stacks[table.player(number).id()] = staked.stack + staked.all + gainOf(number);
+        auto& player = table.player(number);
+        if (!player.hasLeft) stacks[player.id()] = staked.stack + staked.all + gainOf(number);
         table.pay(number, gainOf(number));
     }
     return wins;

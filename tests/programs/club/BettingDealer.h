@@ -51,7 +51,10 @@ protected:
     // Pays everybody. `worth` tells the best hand.
     std::vector<Win> settle(const std::function<double(int player)>& worth);
     double gainOf(int player) const { return gains[static_cast<std::size_t>(player - 1)]; }
-    double stackOf(int player) const { return stacks.at(table.player(player).id()); }
+    double stackOf(int player) const {
+        auto stack = stacks.find(table.player(player).id());
+        return stack == stacks.end() ? 0 : stack->second; // he has taken it along
+    }
     const cards::Cards& handOf(int player) const { return hands[static_cast<std::size_t>(player - 1)]; }
 
     std::optional<Bets> bets;
