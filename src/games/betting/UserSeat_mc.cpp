@@ -41,11 +41,11 @@ void UserSeat_mc::tag(stage::Sprite& target, const std::string& text, Tag tag) {
     target.removeAll();
     auto txt =
         target.addNew<stage::Text>("txt", text,
-                                   stage::TextStyle{.size = 20,
+                                   stage::TextStyle{.size = 18,
                                                     .color = {tag == Tag::lost ? 0xFBF7EEu : 0x10233Au},
                                                     .weight = 800,
                                                     .align = stage::Align::center});
-    txt->y = -txt->textHeight() / 2;
+    txt->y = -txt->textHeight() / 2 - 1.5f; // Khmer signs hang low
     float width = txt->textWidth() + 32;
     auto fill = tag == Tag::lost   ? stage::Fill::down({0x2C557C}, {0x1F4265})
                 : tag == Tag::open ? stage::Fill::down({0xFFFDF8}, {0xDDD5C5})

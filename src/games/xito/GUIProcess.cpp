@@ -43,7 +43,9 @@ void GUIProcess::clearUI() {
 // Who has folded has nothing to show.
 void GUIProcess::showButtons() {
     BettingMatch::showButtons();
-    if (MPlayerNo() == 0) gameMovie.latTay_btn->visible = false;
+    if (MPlayerNo() > 0) return;
+    gameMovie.latTay_btn->visible = false;
+    gameMovie.statusGiaTriBaiCuaUserChinh->showStatusBai(0);
 }
 
 // --- Cards.
