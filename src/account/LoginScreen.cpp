@@ -97,6 +97,8 @@ void LoginScreen::buildLoginPanel() {
     containerLogin->find<stage::Text>("title")->setText(shell::TextContentConstants::APP_NAME);
     txtNickName = containerLogin->addField("txtNickName", Form::fieldLeft, 94, Form::fieldWidth, "user");
     txtPassword = containerLogin->addField("txtPassword", Form::fieldLeft, 170, Form::fieldWidth, "lock");
+    txtNickName->setPlaceholder(host.text("lbNickName"));
+    txtPassword->setPlaceholder(host.text("lbPassword"));
     txtPassword->setMasked(true);
     for (auto& field : {txtNickName, txtPassword})
         field->on(stage::TextInput::entered, this, &LoginScreen::handleLogin);
@@ -112,7 +114,6 @@ void LoginScreen::show() {
         add(picture = stage::make<stage::Clip>("splashScreenNew"), 0);
         picture->spread();
     }
-    reLoadGUI();
     setDefaultValue();
     containerQuickPlay->y = below;
     containerQuickPlay->alpha = 0;
@@ -143,13 +144,6 @@ bool LoginScreen::handleBack() {
     if (!open) return false;
     closeForm();
     return true;
-}
-
-void LoginScreen::reLoadGUI() {
-    txtNickName->setPlaceholder(host.text("lbNickName"));
-    txtPassword->setPlaceholder(host.text("lbPassword"));
-    containerRegister->reLoadGUI();
-    quenMatKhauScreen->reLoadGUI();
 }
 
 // --- One panel at a time.

@@ -17,7 +17,6 @@ public:
     void hide();  // then onHidden
     void close(); // at once
     bool handleBack();
-    void reLoadGUI();
 
 private:
     void buildQuickPlay();

@@ -7,17 +7,15 @@ namespace account {
 
 PasswordRecoveryScreen::PasswordRecoveryScreen(AccountHost& host) : Form("BgRecover", 282), host(host) {
     inputEmail = addField("inputEmail", fieldLeft, 106, fieldWidth, "mail");
+    inputEmail->setPlaceholder(host.text("msgPromt_Email"));
     inputEmail->on(stage::TextInput::entered, this, &PasswordRecoveryScreen::send);
     button("btnSend", {this, &PasswordRecoveryScreen::send});
 }
 
 void PasswordRecoveryScreen::appear() {
     inputEmail->reset();
-    reLoadGUI();
     Form::appear();
 }
-
-void PasswordRecoveryScreen::reLoadGUI() { inputEmail->setPlaceholder(host.text("msgPromt_Email")); }
 
 void PasswordRecoveryScreen::send() {
     if (inputEmail->text().empty()) {

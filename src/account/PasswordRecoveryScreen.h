@@ -10,7 +10,6 @@ class PasswordRecoveryScreen : public Form {
 public:
     explicit PasswordRecoveryScreen(AccountHost& host);
     void appear() override;
-    void reLoadGUI();
     base::Call<> onSent; // the club has taken it
 
 private:

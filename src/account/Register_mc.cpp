@@ -16,6 +16,10 @@ Register_mc::Register_mc(AccountHost& host, SignIn& signIn)
     txtPassword = addField("txtPassword", fieldLeft, 92 + row, fieldWidth, "lock");
     txtDisplayName = addField("txtDisplayName", fieldLeft, 92 + 2 * row, fieldWidth, "name-card");
     txtCapcha = addField("txtCapcha", 270, digitsTop, 242);
+    txtUserName->setPlaceholder(host.text("lbUserLogin"));
+    txtPassword->setPlaceholder(host.text("lbPassword"));
+    txtDisplayName->setPlaceholder(host.text("lbDisplayName"));
+    txtCapcha->setPlaceholder(host.text("lbCapchaInput"));
     txtPassword->setMasked(true);
     txtCapcha->filter = "0-9";
     capcha->place(fieldLeft, digitsTop);
@@ -26,16 +30,8 @@ Register_mc::Register_mc(AccountHost& host, SignIn& signIn)
 
 void Register_mc::appear() {
     for (auto& field : {txtUserName, txtPassword, txtDisplayName, txtCapcha}) field->reset();
-    reLoadGUI();
     loadCapcha();
     Form::appear();
-}
-
-void Register_mc::reLoadGUI() {
-    txtUserName->setPlaceholder(host.text("lbUserLogin"));
-    txtPassword->setPlaceholder(host.text("lbPassword"));
-    txtDisplayName->setPlaceholder(host.text("lbDisplayName"));
-    txtCapcha->setPlaceholder(host.text("lbCapchaInput"));
 }
 
 // --- The digits.

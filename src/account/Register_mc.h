@@ -10,7 +10,6 @@ class Register_mc : public Form {
 public:
     Register_mc(AccountHost& host, SignIn& signIn);
     void appear() override; // empty, with a new picture
-    void reLoadGUI();
     base::Call<> onResize;
 
 private:

@@ -134,6 +134,7 @@ void PreLoader::onReady() {
 
 // The menu apart, which is made when it is first wanted.
 void PreLoader::makeScreens() {
+    global.updateConfig(config.configObj);
     launcher.reset();
     gameLoader = nullptr; // the session has one table host at a time
     gameLoader = stage::make<table::GameLoader>(*this);
@@ -165,7 +166,6 @@ void PreLoader::reLoadLanguage(const std::string& code) {
 // All screens are made anew, and pages when they are wanted. Whoever was in the menu is there again, with the
 // same games before him.
 void PreLoader::reloadGUI() {
-    global.updateConfig(config.configObj);
     auto login = loginScreen;
     auto menu = std::exchange(_menuGame, nullptr);
     bool isSignedOut = screens.current() == login;

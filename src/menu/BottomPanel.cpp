@@ -52,16 +52,6 @@ void BottomPanel::showButtons(const std::function<bool(std::string_view)>& opens
     vipInfo->setOpens(opens(vipInfo->name));
 }
 
-void BottomPanel::reLoadGUI() {
-    for (auto row : {&leftRow, &rightRow}) {
-        for (auto& button : row->buttons) button->reLoadGUI();
-    }
-    vipInfo->reLoadGUI();
-    btnXepHang->reLoadGUI();
-    profilePanel->reLoadGUI();
-    eventHighLight->reloadGUI();
-}
-
 void BottomPanel::enable() {
     eventHighLight->enable();
     btnXepHang->enable();

@@ -15,7 +15,6 @@ public:
     explicit BottomPanel(MenuHost& host);
     // A button that opens nothing doesn't show, and its neighbours take its place.
     void showButtons(const std::function<bool(std::string_view)>& opens);
-    void reLoadGUI();
     void enable();
     void disable();
 

@@ -83,12 +83,6 @@ void CompoEventHighLight::open(const std::string& key) {
               }});
 }
 
-void CompoEventHighLight::reloadGUI() {
-    banners.clear();
-    bindingData();
-    getListEventHighLight();
-}
-
 void CompoEventHighLight::enable() {
     isActive = true;
     if (!scroller) return;

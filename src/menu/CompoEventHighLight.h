@@ -18,7 +18,6 @@ public:
     explicit CompoEventHighLight(MenuHost& host);
     void getListEventHighLight();
     void bindingData(); // shows those that were loaded last, from the first one on
-    void reloadGUI();   // another language has others
     void enable();
     void disable(); // it goes back to the first one
 

@@ -20,11 +20,8 @@ CompoFunctionInMenu::CompoFunctionInMenu() {
 
 void CompoFunctionInMenu::Load(const Json& list, base::Call<int> choice) {
     onChoice = std::move(choice);
-    if (std::exchange(entries, list) != list) reLoadGUI(); // else a finger may be on one of them
     if (!open) visible = false;
-}
-
-void CompoFunctionInMenu::reLoadGUI() {
+    if (std::exchange(entries, list) == list) return; // a finger may be on one of them
     rows->removeAll();
     float y = 0;
     for (auto& entry : entries) {

@@ -17,7 +17,6 @@ public:
     void show();
     void hide();
     bool isOpen() const { return open; }
-    void reLoadGUI();
 
 private:
     Ref<stage::Sprite> list = addNew<stage::Sprite>("list");

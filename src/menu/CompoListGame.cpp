@@ -29,8 +29,7 @@ CompoListGame::CompoListGame(base::Call<int> onLaunch) : onLaunch(std::move(onLa
     btnCategoryNext = arrow("btnCategoryNext", nextX, 1);
 }
 
-void CompoListGame::Load(const std::vector<Json>& list, const std::string& newLanguage) {
-    bool isNewLanguage = std::exchange(language, newLanguage) != newLanguage;
+void CompoListGame::Load(const std::vector<Json>& list) {
     strip->removeAll();
     strip->x = 0;
     std::array<bool, 10> taken{};
@@ -49,9 +48,9 @@ void CompoListGame::Load(const std::vector<Json>& list, const std::string& newLa
             page->x = pageWidth * static_cast<float>(strip->count() - 1);
         }
         auto& icon = icons[base::integer(entry, "gameId")];
-        if (!icon || isNewLanguage) {
-            if (!icon) icon = stage::make<ItemGame>();
-            icon->ParseData(entry, language);
+        if (!icon) {
+            icon = stage::make<ItemGame>();
+            icon->ParseData(entry);
             icon->onTap = {this, [this](int game) {
                                if (!scroller->isMoving()) this->onLaunch(game);
                            }};
@@ -83,11 +82,7 @@ void CompoListGame::put(ItemGame* icon, std::array<bool, 10>& taken, stage::Spri
     page->add(icon);
 }
 
-void CompoListGame::reloadGUI() {
-    btnCategoryBack->reLoadGUI();
-    btnCategoryNext->reLoadGUI();
-    icons.clear();
-}
+void CompoListGame::forgetIcons() { icons.clear(); }
 
 void CompoListGame::updateLockIconGame(const Json& lock) {
     int game = base::integer(lock, "GameId");

@@ -13,9 +13,8 @@ class CompoListGame : public ui::ZVSprite {
 public:
     explicit CompoListGame(base::Call<int> onLaunch);
 
-    void Load(const std::vector<Json>& list, const std::string& language);
-    // After a change of language or of the pictures.
-    void reloadGUI();
+    void Load(const std::vector<Json>& list);
+    void forgetIcons(); // the club may have other pictures
     void updateLockIconGame(const Json& lock);
     void swichPage(int way);
     // Whether it may be swiped, and whether its icons move.
@@ -35,7 +34,6 @@ private:
     std::map<int, Ref<ItemGame>> icons;
     std::map<int, Json> locks;
     Ref<ui::IPhonePageScroller> scroller;
-    std::string language;
     bool isActive = false, isMoving = false; // it may be swiped; nothing covers it
     base::Time lastFrame{0};
     stage::Tick tick{this, &CompoListGame::follow};

@@ -28,23 +28,18 @@ bool isInside(const std::string& path) {
 
 } // namespace
 
-void ItemGame::ParseData(const Json& entry, const std::string& language) {
+void ItemGame::ParseData(const Json& entry) {
     gameId = base::integer(entry, "gameId");
     name = "game_" + std::to_string(gameId);
     box->name = "game_" + std::to_string(gameId % 10000); // the same game, played online
     rowSpan = base::integer(entry, "rowspan", 1);
-    loading.clear();
-    animation = nullptr;
-    box->removeAll();
     float height = MAX_HEIGHT * static_cast<float>(rowSpan > 1 ? 2 : 1);
-    box->drawing().clear();
     box->drawing().rect({0, 0, MAX_WIDTH, height}, {0, 0.0f});
     box->childrenTouchable = false;
     box->hand = true;
     lock->touchable = lock->childrenTouchable = false;
     lock->visible = isLock;
     lock->y = std::floor((height - 120) / 2);
-    box->removeListeners();
     box->on(stage::Pointer::press, this, &ItemGame::onPress);
     for (auto end : {stage::Pointer::leave, stage::Pointer::release}) {
         box->on(end, this, [this] { stage::animate(box, 80ms, {.x = 0, .y = 0, .scaleX = 1, .scaleY = 1}); });
@@ -55,6 +50,7 @@ void ItemGame::ParseData(const Json& entry, const std::string& language) {
 
     std::string path = base::text(entry, "imagePath");
     bool isPackaged = !isWebAddress(path);
+    const std::string& language = shell::LanguageManager::languageId;
     path = base::replaceFirst(path, "[lang]",
                               isPackaged ? shell::LanguageManager::packaged(language) : language);
     if (isPackaged) {

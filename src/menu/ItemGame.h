@@ -18,7 +18,7 @@ public:
     static constexpr float MAX_WIDTH = 236, MAX_HEIGHT = 208;
 
     // An entry of the game list: gameId, imagePath, rowspan, animation.
-    void ParseData(const Json& entry, const std::string& language);
+    void ParseData(const Json& entry);
     int gameId = 0;
     int rowSpan = 1;
     bool isLock = false;

@@ -29,8 +29,6 @@ void ListGameCategory::refeshButtonVisibility(const std::function<bool(int)>& is
     draw();
 }
 
-void ListGameCategory::reLoadGUI() { draw(); }
-
 void ListGameCategory::draw() {
     constexpr float step = 144, gap = 12;
     float x = 0;

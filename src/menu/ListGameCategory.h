@@ -23,7 +23,6 @@ public:
     explicit ListGameCategory(base::Call<> onChange);
     int currentCategoryID = GAME_THUONG_ALL;
     void refeshButtonVisibility(const std::function<bool(int)>& isOpen);
-    void reLoadGUI();
     float wide = 0; // of the tabs that show
 
 private:

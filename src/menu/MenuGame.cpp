@@ -26,8 +26,6 @@
 
 namespace menu {
 
-using shell::LanguageManager;
-
 namespace {
 
 // As the club's statistics know it.
@@ -275,16 +273,6 @@ void MenuGame::onActivated() {
 
 // --- What depends on the player and on what is open to him.
 
-void MenuGame::reLoadGUI() {
-    category->reLoadGUI();
-    compoFuntionInMenuLeft->reLoadGUI();
-    topHeaderPanel->reLoadGUI();
-    bottomPanel->reLoadGUI();
-    compoListGame->reloadGUI();
-    refeshButtonHaveConfig();
-    reloadListGame(category->currentCategoryID);
-}
-
 void MenuGame::refeshButtonHaveConfig() {
     bool isLocal = host.account().getIsLoginLocal(), isReviewed = host.features().IsCloseNapGoldForAndroid();
     if (isLocal && !isPlayGameOffline()) category->currentCategoryID = ListGameCategory::GAME_OFFLINE;
@@ -372,7 +360,7 @@ std::vector<Json> MenuGame::listOf(int categoryId) const {
 void MenuGame::reloadListGame(int categoryId) {
     net::VeskClient::isConnectLocal = categoryId == ListGameCategory::GAME_OFFLINE;
     auto list = shownGames = listOf(categoryId);
-    if (!offline) return compoListGame->Load(list, LanguageManager::languageId);
+    if (!offline) return compoListGame->Load(list);
     std::vector<int> games;
     for (auto& entry : list) games.push_back(base::integer(entry, "gameId"));
     offline->Load(games);
@@ -381,7 +369,7 @@ void MenuGame::reloadListGame(int categoryId) {
 // Most answers change nothing: then nobody loses his page, or the icon under his finger.
 void MenuGame::reloadCurrentListGame() {
     if (listOf(category->currentCategoryID) == shownGames) return;
-    compoListGame->reloadGUI();
+    compoListGame->forgetIcons();
     reloadListGame(category->currentCategoryID);
 }
 

@@ -21,7 +21,6 @@ public:
     explicit MenuGame(MenuHost& host);
 
     void show();
-    void reLoadGUI();
     // Rests while another screen covers it.
     void switchStatusEnterFrame(bool active);
     // The player comes back to the program.

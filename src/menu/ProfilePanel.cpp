@@ -11,11 +11,6 @@ ProfilePanel::ProfilePanel() {
     txtName =
         addNew<ui::MarqueeTextField>("txtName", stage::TextStyle{.size = 16, .weight = 800}, 124.0f, 26.0f);
     txtName->place(12, 124 - txtName->textField->baseline());
-    reLoadGUI();
-}
-
-void ProfilePanel::reLoadGUI() {
-    background->drawing().clear();
     ui::AssetsLoader::drawTextureOfAtlas("BgBottomProFile", *background, "0", "atlasGeneral");
 }
 

@@ -14,7 +14,6 @@ public:
     void setNickName(const std::string& name) { txtName->setText(name); }
     void enable() { txtName->enable(); }
     void disable() { txtName->disable(); }
-    void reLoadGUI();
 
 private:
     Ref<stage::Sprite> background = addNew<stage::Sprite>("background");

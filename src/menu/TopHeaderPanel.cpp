@@ -17,6 +17,8 @@ TopHeaderPanel::TopHeaderPanel(MenuHost& host) {
     btnNapGold->add(effectPurchase = ui::DynamicAnimationManager::getAnimation("animation.header.buy"));
     effectPurchase->place(30, 28);
     effectPurchase->scaleX = effectPurchase->scaleY = 0.8f;
+    bool isVietnamese = shell::LanguageManager::languageId == shell::LanguageManager::VIETNAMESE;
+    effectPurchase->play(isVietnamese ? "animation" : "animation2");
     jackpot = addNew<WinJackpot>("jackpot", host);
     jackpot->place(738, 12);
 
@@ -33,7 +35,6 @@ TopHeaderPanel::TopHeaderPanel(MenuHost& host) {
     unread->place(46, -6);
     unread->touchable = unread->childrenTouchable = unread->visible = false;
     addButton("btn_setting2", "BtnHotlineAndFeedback", 1116);
-    reLoadGUI();
 }
 
 Ref<stage::Sprite> TopHeaderPanel::addButton(const char* name, const char* clip, float x) {
@@ -53,13 +54,6 @@ void TopHeaderPanel::showButtons(const std::function<bool(std::string_view)>& op
 void TopHeaderPanel::showNotification(int messages) {
     unread->find<stage::Text>("txt")->setText(std::to_string(messages));
     unread->visible = messages > 0;
-}
-
-// In Vietnamese the coins move otherwise.
-void TopHeaderPanel::reLoadGUI() {
-    effectPurchase->play(shell::LanguageManager::languageId == shell::LanguageManager::VIETNAMESE
-                             ? "animation"
-                             : "animation2");
 }
 
 void TopHeaderPanel::setMoving(bool moves) {

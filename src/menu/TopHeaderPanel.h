@@ -17,7 +17,6 @@ public:
     void showNotification(int messages); // the unread ones, on the mailbox
     void enable();
     void disable();
-    void reLoadGUI();
 
     Ref<LevelBar> levelBar;
     Ref<GiftAds> giftAds;

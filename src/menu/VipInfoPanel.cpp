@@ -17,20 +17,14 @@ VipInfoPanel::VipInfoPanel() {
         text->place(68, baseline - text->baseline());
         return text;
     };
-    caption = line("caption", 23, 600, {0xC4D0DC});
+    line("caption", 23, 600, {0xC4D0DC})->setText(stage::Clip::caption("vip-level"));
     txtName = line("txtName", 44, 800, {0xFBF7EE});
     arrow->drawing().image(stage::Clip::picture("Icons", "chevron"), stage::Point{354, 18});
     setOpens(false);
-    reLoadGUI();
+    ui::AssetsLoader::drawTextureOfAtlas("BgBottomVip", *background, "0", "atlasGeneral");
 }
 
 void VipInfoPanel::setOpens(bool opens) { arrow->visible = hand = opens; }
-
-void VipInfoPanel::reLoadGUI() {
-    background->drawing().clear();
-    ui::AssetsLoader::drawTextureOfAtlas("BgBottomVip", *background, "0", "atlasGeneral");
-    caption->setText(stage::Clip::caption("vip-level"));
-}
 
 // A level that the club's table doesn't have keeps its badge, without a name.
 void VipInfoPanel::updateDataUserVipInfo(const shell::Account& account) {

@@ -14,12 +14,11 @@ public:
     void updateDataUserVipInfo(const shell::Account& account);
     // Whether it leads to the table of all levels.
     void setOpens(bool opens);
-    void reLoadGUI();
 
 private:
     Ref<stage::Sprite> background = addNew<stage::Sprite>("background");
     Ref<ui::VipIcon> icon = addNew<ui::VipIcon>("icon");
-    Ref<stage::Text> caption, txtName;
+    Ref<stage::Text> txtName;
     Ref<stage::Sprite> arrow = addNew<stage::Sprite>("arrow");
 };
 

@@ -13,11 +13,6 @@ namespace menu {
 XepHangPanel::XepHangPanel(MenuHost& host) : host(host) {
     childrenTouchable = false;
     rows->place(9, 4);
-    reLoadGUI();
-}
-
-void XepHangPanel::reLoadGUI() {
-    background->drawing().clear();
     ui::AssetsLoader::drawTextureOfAtlas("BgBottomXepHang", *background, "0", "atlasGeneral");
 }
 

@@ -9,7 +9,6 @@ class XepHangPanel : public ui::ZVSprite {
 public:
     explicit XepHangPanel(MenuHost& host);
     void reLoadTopUserRanking();
-    void reLoadGUI();
     void enable() { rows->enable(); }
     void disable() { rows->disable(); }
 
