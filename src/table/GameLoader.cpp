@@ -111,12 +111,6 @@ void GameLoader::initBoardInLocal(const Json& board, const Json& coin) {
     controller.setDealerLocal();
 }
 
-void GameLoader::reLoadGUI() {
-    lobby->reLoadGUI();
-    components.reLoadGUI();
-    table->reLoadGUI();
-}
-
 // --- Screens.
 
 void GameLoader::hideComponentNotUsed() {

@@ -40,7 +40,6 @@ public:
     void clearResource();
     void stopWaiting(); // for a game that the player has left, or that can't be had
     void updateCoinUser() { controller.sendRequestUpdateMyCoin(); }
-    void reLoadGUI();
 
     // --- IHost.
     GameScreen& gameScreen() override { return *table; }

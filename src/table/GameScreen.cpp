@@ -39,7 +39,6 @@ void GameScreen::setGame(Ref<IGame> module, const Json& texts) {
     game = std::move(module);
     cloth->add(game);
     game->setGameConfig(texts);
-    game->reloadGUI();
 }
 
 void GameScreen::clearGame() {
@@ -79,8 +78,6 @@ void GameScreen::clearUI() {
     starMC->reset();
     if (net::VeskClient::isConnectLocal) net::ZVoroExtension::getInstance().destroy();
 }
-
-void GameScreen::reLoadGUI() { InitBg(); }
 
 bool GameScreen::closeOne() {
     if (popupEmotion->visible) {

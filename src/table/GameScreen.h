@@ -26,7 +26,6 @@ public:
     void showOnItsWay();
     void refreshUI();
     void clearUI() override;
-    void reLoadGUI();
 
     // Closes the emotions or the menu. False when neither is open.
     bool closeOne();

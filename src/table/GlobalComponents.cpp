@@ -32,14 +32,6 @@ void Components::refreshComponents() {
     if (setting) setting->setTimeOut(Global::getInstance().timeOutText());
 }
 
-void Components::reLoadGUI() {
-    if (bet) bet->reLoadGUI();
-    if (setting) setting->reLoadGUI();
-    if (matchResult) matchResult->reLoadGUI();
-    if (users) users->reLoadGUI();
-    if (standUp) standUp->reLoadGUI();
-}
-
 bool Components::closeOne() {
     if (questions.handleBack()) return true;
     // Whichever opened last is the last child.

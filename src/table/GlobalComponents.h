@@ -24,7 +24,6 @@ public:
     // The panel of the game that is being launched; null when it has none.
     void setCompoLuatGame(Ref<ICompoLuat> panel);
     void refreshComponents();
-    void reLoadGUI();
     CompoMatchResult& compoMatchResult() { return shown(matchResult, "CompoMatchResult"); }
     bool hasMatchResult() const { return matchResult && !matchResult->ResultData.empty(); }
     CompoChat& compoChat() { return shown(chat, "compoChat"); }

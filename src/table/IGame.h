@@ -21,7 +21,6 @@ public:
     virtual ICompoLuat* rulePanel() const { return nullptr; }
     // Whether the dialogs keep the panel of the game launched before.
     virtual bool keepsRulePanel() const { return false; }
-    virtual void reloadGUI() {}
 
     // --- People. `players` are the users of the room that hold a seat.
     // Afterwards each has a seat panel "compoUserInfoPlay_" + seat, and no other seat has one.

@@ -13,13 +13,8 @@ Ref<stage::Sprite> picture(const Atlas& atlas, const std::string& texture, Point
 
 } // namespace
 
-ActionButton::ActionButton(const Atlas& atlas, const std::string& active, std::string disabled)
-    : TextureButton(active, atlas.gameId, atlas.name), atlas(atlas), disabled(std::move(disabled)) {
-    setLook(off, picture(atlas, this->disabled));
-}
-
-void ActionButton::reLoadGUI() {
-    TextureButton::reLoadGUI();
+ActionButton::ActionButton(const Atlas& atlas, const std::string& active, const std::string& disabled)
+    : TextureButton(active, atlas.gameId, atlas.name) {
     setLook(off, picture(atlas, disabled));
 }
 

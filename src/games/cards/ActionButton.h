@@ -14,15 +14,10 @@ struct Atlas {
 // What a player can do now: a button with a second texture for the time in which nothing more can be pressed.
 class ActionButton : public ui::TextureButton {
 public:
-    ActionButton(const Atlas& atlas, const std::string& active, std::string disabled);
-    void reLoadGUI();
+    ActionButton(const Atlas& atlas, const std::string& active, const std::string& disabled);
 
     void showBtn(); // and it can be pressed
     void hideBtn() { visible = false; }
-
-private:
-    Atlas atlas;
-    std::string disabled;
 };
 
 // The place of an empty seat.

@@ -46,11 +46,6 @@ void CardTable::setGameConfig(const Json& texts) {
 }
 std::string CardTable::text(const std::string& key) const { return base::text(*gameConfig, key); }
 
-void CardTable::reloadGUI() {
-    turnBar->reLoadGUI();
-    dealCards_btn->reLoadGUI();
-}
-
 void CardTable::requestStart() { raise(DealCardEvent(DealCardEvent::REQUEST_START)); }
 
 // --- People.

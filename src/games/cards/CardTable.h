@@ -19,7 +19,6 @@ public:
     ~CardTable() override;
 
     void setGameConfig(const Json& texts) override;
-    void reloadGUI() override;
 
     void updatePosition(const std::vector<Ref<User>>& players, bool hasEffect) override;
     void addUserSit(Id user) override { seats->addUserSit(user); }

@@ -30,8 +30,4 @@ base::Call<float> TurnBar::countDown(int seconds) {
             }};
 }
 
-void TurnBar::reLoadGUI() {
-    for (auto& button : buttons) button->reLoadGUI();
-}
-
 } // namespace cards

@@ -62,11 +62,6 @@ void Lieng::setGameConfig(const net::Json& texts) {
                            &Lieng::bringCoins);
 }
 
-void Lieng::reloadGUI() {
-    BettingTable::reloadGUI();
-    btnShowHand->reLoadGUI();
-}
-
 void Lieng::clearUI() {
     hideOffer();
     BettingTable::clearUI();

@@ -17,7 +17,6 @@ public:
     ~Lieng() override;
 
     void setGameConfig(const net::Json& texts) override;
-    void reloadGUI() override;
     void clearUI() override;
     void updateBoardOwner(Id previousOwner, Id newOwner) override;
     void hideStartButton() override; // a match is asked for, or begins

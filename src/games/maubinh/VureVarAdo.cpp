@@ -62,11 +62,6 @@ void VureVarAdo::setGameConfig(const Json& texts) {
     notice3Chi_mc->setNameOfAces(text("Ach"));
 }
 
-void VureVarAdo::reloadGUI() {
-    CardTable::reloadGUI();
-    for (auto& button : {mauBinh_btn, sapXep_btn, doiBai_btn, binhXong_btn, doiChi_btn}) button->reLoadGUI();
-}
-
 void VureVarAdo::showJackpot(Id user, double coins) {
     CardTable::showJackpot(user, coins);
     auto panel = seats->of(user);

@@ -19,7 +19,6 @@ public:
 
     void setGameConfig(const Json& texts) override;
     table::ICompoLuat* rulePanel() const override { return luat; }
-    void reloadGUI() override;
     void updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) override {
         CardTable::updatePosition(players, hasEffect);
         guiProcess.alignSeats();

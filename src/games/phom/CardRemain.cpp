@@ -15,7 +15,8 @@ CardRemain::CardRemain() : top(addNew<cards::Card>("", cards::back, &U9LaRule::g
     top->fit(wide, high);
     number->place(wide / 2 - 24, high / 2 - 24);
     arrow_mc->place(wide / 2 - 20, -52);
-    reLoadGUI();
+    auto picture = ui::AssetsLoader::getBitmapDataTextureOfAtlas("RutBai", atlasPhom.gameId, atlasPhom.name);
+    if (picture) label->drawing().image(picture, Point{(wide - picture->width()) / 2, high - 23});
     visible = false;
     setEnabled(false);
     offer(false);
@@ -32,12 +33,6 @@ void CardRemain::offer(bool mayDraw) {
     if (arrow_mc->visible == mayDraw) return;
     arrow_mc->show(mayDraw);
     top->choose(mayDraw);
-}
-
-void CardRemain::reLoadGUI() {
-    auto picture = ui::AssetsLoader::getBitmapDataTextureOfAtlas("RutBai", atlasPhom.gameId, atlasPhom.name);
-    label->drawing().clear();
-    if (picture) label->drawing().image(picture, Point{(wide - picture->width()) / 2, high - 23});
 }
 
 } // namespace phom

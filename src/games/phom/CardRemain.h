@@ -12,7 +12,6 @@ public:
     CardRemain();
     void updateRemainCard(int count);
     void offer(bool mayDraw);
-    void reLoadGUI();
 
     const Ref<cards::Card> top;
 

@@ -90,13 +90,6 @@ void U9La::setGameConfig(const Json& texts) {
     boxChangePhom_mc->setTitle(text("Title"));
 }
 
-void U9La::reloadGUI() {
-    CardTable::reloadGUI();
-    cardRemain_btn->reLoadGUI();
-    doiphom_btn->reLoadGUI();
-    drawNotice();
-}
-
 void U9La::updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) {
     if (!session::Global::getInstance().isPlaying()) {
         match.mainBoard.resetBoard();

@@ -47,11 +47,6 @@ void PopupBaoSam::setTitle(const std::string& title) {
     lbTitle->place(frame.x + (frame.width - titleWidth) / 2, 326 - lbTitle->textHeight() / 2);
 }
 
-void PopupBaoSam::reLoadGUI() {
-    boQuaBtn->reLoadGUI();
-    baoSambtn->reLoadGUI();
-}
-
 void PopupBaoSam::show() {
     veil->visible = question->visible = TimerSam->visible = true;
     table.seats->setVeiled(true);

@@ -15,7 +15,6 @@ class PopupBaoSam : public ui::ZVSprite {
 public:
     explicit PopupBaoSam(cards::CardTable& table);
     void setTitle(const std::string& title);
-    void reLoadGUI();
 
     void show();
     void hide();        // the seconds go on

@@ -21,11 +21,6 @@ void SamLoc::setGameConfig(const Json& texts) {
     compoBaoSam->setTitle(text("BaoSam"));
 }
 
-void SamLoc::reloadGUI() {
-    CardTable::reloadGUI();
-    compoBaoSam->reLoadGUI();
-}
-
 void SamLoc::updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) {
     if (!session::Global::getInstance().isPlaying()) openHands->removeAll();
     CardTable::updatePosition(players, hasEffect);

@@ -9,7 +9,6 @@ class HandValues : public ui::ZVSprite {
 public:
     HandValues();
     void showStatusBai(int type); // of XiToRule; 0 hides it
-    void reLoadGUI() { lay(); }
     static std::string nameOf(int type); // 1 to 9
 
 private:

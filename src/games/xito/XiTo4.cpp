@@ -68,12 +68,6 @@ void XiTo4::setGameConfig(const net::Json& texts) {
     luat = stage::make<CompoLuatXiTo>();
 }
 
-void XiTo4::reloadGUI() {
-    BettingTable::reloadGUI();
-    statusGiaTriBaiCuaUserChinh->reLoadGUI();
-    latTay_btn->reLoadGUI();
-}
-
 void XiTo4::updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) {
     totalPlayedMatch = 0;
     BettingTable::updatePosition(players, hasEffect);

@@ -19,7 +19,6 @@ public:
 
     void setGameConfig(const net::Json& texts) override;
     table::ICompoLuat* rulePanel() const override { return luat; }
-    void reloadGUI() override;
     void updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) override;
     void setDisplayDealerButton(Id user) override;
     void updateBoardOwner(Id previousOwner, Id newOwner) override;

@@ -31,10 +31,6 @@ BoardForm::BoardForm(const char* art, const char* texture, float betWidth) : Pop
     btnSetup->x = 300;
     btnSetup->on(stage::Pointer::click, this, [this] { onOK(); });
     container->on(stage::Pointer::click, this, [] { ui::Root::current().playSoundClick(); });
-    reLoadGUI();
-}
-
-void BoardForm::reLoadGUI() {
     auto& global = Global::getInstance();
     auto caption = [&](const char* field, const char* key) {
         mainMovie->find<stage::Text>(field)->setText(global.configured(key));
@@ -43,7 +39,6 @@ void BoardForm::reLoadGUI() {
     caption("lbTime", "TimeLabel");
     caption("lbBetCoin", "lbBetCoin");
     caption("lbl_luatchoi", "lbRule");
-    btnSetup->reLoadGUI();
 }
 
 session::Setup BoardForm::setup() const {

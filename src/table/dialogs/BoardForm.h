@@ -24,7 +24,6 @@ public:
     // The rule panel is one for all dialogs: it stands in the one that opened last.
     void setCompoLuatGame(Ref<ICompoLuat> panel);
     ICompoLuat* compoLuatGame() const { return luat; }
-    virtual void reLoadGUI();
 
 protected:
     BoardForm(const char* art, const char* texture, float betWidth);

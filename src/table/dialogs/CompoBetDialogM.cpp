@@ -6,18 +6,13 @@ namespace table {
 using session::MenuInviteEvent;
 
 CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard", 319) {
-    checkSolo = container->addNew<ui::CheckBox>("checkSolo", "", "CheckBoxMC");
+    checkSolo = container->addNew<ui::CheckBox>(
+        "checkSolo", session::Global::getInstance().configured("Solo"), "CheckBoxMC");
     checkSolo->place(610, 157);
     checkSolo->scaleX = checkSolo->scaleY = 0.9f;
     checkSolo->on(ui::CheckBox::CHANGE, this, [this] {
         if (compoLuatGame()) compoLuatGame()->setSolo(checkSolo->isSelected());
     });
-    reLoadGUI();
-}
-
-void CompoBetDialogM::reLoadGUI() {
-    BoardForm::reLoadGUI();
-    if (checkSolo) checkSolo->setLabel(session::Global::getInstance().configured("Solo"));
 }
 
 void CompoBetDialogM::Show(Type wanted) {

@@ -15,7 +15,6 @@ public:
 
     std::vector<session::Guest> guests; // who is invited; the player himself when he creates a board
     Ref<ui::CheckBox> checkSolo;
-    void reLoadGUI() override;
 
 private:
     void onOK() override;

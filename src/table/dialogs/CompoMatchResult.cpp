@@ -33,10 +33,6 @@ CompoMatchResult::CompoMatchResult() : PopupRed(wide, high) {
     list = container->addNew<stage::Sprite>("list");
     area = container->addNew<ui::IOSScrollArea>("area", wide, high - top, true);
     area->y = top;
-    reLoadGUI();
-}
-
-void CompoMatchResult::reLoadGUI() {
     header->find<stage::Text>("lbTitle")->setText(Global::getInstance().configured("TitlePopupKetQuaVanDau"));
 }
 

@@ -20,7 +20,6 @@ public:
 
     void Show();
     void ParseDataMatchResult(); // without showing it
-    void reLoadGUI();
 
 private:
     void addRow(const std::vector<std::string>& record, int row, int place);

@@ -20,22 +20,17 @@ constexpr float wide = 851, high = 480, row = 96;
 CompoPUBInGame::CompoPUBInGame() : PopupRed(wide, high + 60) {
     visible = false;
     lbTitle = container->addNew<stage::Text>(
-        "lbTitle", "", stage::TextStyle{.size = 26, .weight = 800, .align = stage::Align::center});
+        "lbTitle", Global::getInstance().configured("TitlePhongDoi"),
+        stage::TextStyle{.size = 26, .weight = 800, .align = stage::Align::center});
     lbTitle->place(wide / 2, 6);
     list = container->addNew<stage::Sprite>("list");
     list->y = 60;
     area = container->addNew<ui::IOSScrollArea>("area", wide, high, true);
     area->y = 60;
     empty = container->addNew<stage::Text>(
-        "empty", "",
+        "empty", stage::Clip::caption("nobody-in-lobby"),
         stage::TextStyle{.size = 24, .color = {0xA9B5C0}, .weight = 600, .align = stage::Align::center});
     empty->place(wide / 2, 60 + high / 2 - 20);
-    reLoadGUI();
-}
-
-void CompoPUBInGame::reLoadGUI() {
-    lbTitle->setText(Global::getInstance().configured("TitlePhongDoi"));
-    empty->setText(stage::Clip::caption("nobody-in-lobby"));
 }
 
 void CompoPUBInGame::Show(std::vector<UserData> users) {

@@ -21,7 +21,6 @@ public:
     void Show(std::vector<UserData> users);
     // This one may be invited again.
     void showBtnMoiChoi(const std::string& nick);
-    void reLoadGUI();
 
     int Position = -1; // the seat to which the guest is invited
     base::Call<net::Id> callBackViewProfile;

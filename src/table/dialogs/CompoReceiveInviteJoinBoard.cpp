@@ -28,12 +28,6 @@ Invitation::CompoReceiveInviteJoinBoard() : PopupRed(WIDTH, 391) {
                       stage::animate(this, std::chrono::milliseconds(240), {.alpha = 0},
                                      {.onEnd = {this, [this] { visible = false; }}});
                   }};
-    reLoadGUI();
-}
-
-void Invitation::reLoadGUI() {
-    btnAgree->reLoadGUI();
-    btnCancel->reLoadGUI();
 }
 
 // What the board doesn't have takes no room.

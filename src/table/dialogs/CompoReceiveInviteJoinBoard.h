@@ -13,7 +13,6 @@ class CompoReceiveInviteJoinBoard : public ui::PopupRed {
 public:
     CompoReceiveInviteJoinBoard();
     void Show(const IGlobalComponents::Invitation& invitation, base::Call<> onAgree, base::Call<> onRefuse);
-    void reLoadGUI();
 
 private:
     void answer(const base::Call<>& call);

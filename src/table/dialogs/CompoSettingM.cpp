@@ -8,24 +8,18 @@ namespace table {
 using session::SettingEvent;
 
 CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504) {
-    lbPassword =
-        container->addNew<stage::Text>("lbPassword", "", stage::TextStyle{.size = 20, .color = {0xA9B5C0}});
+    lbPassword = container->addNew<stage::Text>("lbPassword", stage::Clip::caption("with-password"),
+                                                stage::TextStyle{.size = 20, .color = {0xA9B5C0}});
     lbPassword->setField(200, stage::Overflow::shrink);
     BoardPassWord =
         container->addNew<stage::TextInput>("BoardPassWord", 290, 64, stage::TextStyle{.size = 24});
     BoardPassWord->limit = 20;
     btnNoPassword = container->addNew<ui::PlateButton>("btnNoPassword", "InkButton", 200.0f, 64.0f);
+    btnNoPassword->setText(stage::Clip::caption("password-none"));
     btnNoPassword->on(stage::Pointer::click, this, [this] {
         isTakenAway = true;
         showPassword(false);
     });
-    reLoadGUI();
-}
-
-void CompoSettingM::reLoadGUI() {
-    BoardForm::reLoadGUI();
-    lbPassword->setText(stage::Clip::caption("with-password"));
-    btnNoPassword->setText(stage::Clip::caption("password-none"));
     auto off = stage::make<stage::Sprite>();
     ui::AssetsLoader::drawTextureOfAtlas("BtnAgreeDisable", *off, "0", "atlasGameLoader");
     btnSetup->setLook(stage::Button::off, off);

@@ -14,7 +14,6 @@ public:
     void Show(bool withClose = true);
     // The owner may change all, or all but the bet, or nothing.
     void enableButtons(bool controls, bool bet) { enable(controls, bet); }
-    void reLoadGUI() override;
 
 private:
     void onOK() override;

@@ -24,14 +24,9 @@ StandUpPopUpMC::StandUpPopUpMC() : PopupRed(565, 377) {
         visible = false;
         onAgree(isDungDayLien());
     });
-    reLoadGUI();
-}
-
-void StandUpPopUpMC::reLoadGUI() {
     auto& global = session::Global::getInstance();
     art->find<stage::Text>("standUp_mc/lbMsg")->setText(global.configured("lbQuitImmediately"));
     art->find<stage::Text>("standAfter_mc/lbMsg")->setText(global.configured("lbQuitAfterEndGame"));
-    dongY_btn->reLoadGUI();
 }
 
 void StandUpPopUpMC::Show(base::Call<bool> agree) {

@@ -13,7 +13,6 @@ public:
     // Hears true for now. Closed otherwise, nothing happens.
     void Show(base::Call<bool> onAgree);
     bool isDungDayLien() const; // now
-    void reLoadGUI();
 
 private:
     void select(bool now);

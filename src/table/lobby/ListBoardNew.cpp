@@ -43,19 +43,13 @@ ListBoardNew::ListBoardNew(float height) : height(height - top) {
     boardContainer->y = top;
     area = addNew<ui::IOSScrollArea>("area", wide, this->height);
     area->y = top;
-    empty =
-        addNew<Text>("empty", "", TextStyle{.size = 26, .color = {0xA9B5C0}, .align = stage::Align::center});
+    empty = addNew<Text>("empty", stage::Clip::caption("no-boards"),
+                         TextStyle{.size = 26, .color = {0xA9B5C0}, .align = stage::Align::center});
     empty->place(wide / 2, top + this->height / 2 - 20);
     empty->visible = false;
     area->Initialize(ui::IOSScrollArea::VERTICAL, boardContainer);
-    reLoadGUI();
-    frames.watch();
-}
-
-void ListBoardNew::reLoadGUI() {
-    empty->setText(stage::Clip::caption("no-boards"));
-    for (auto& row : rows) row->change();
     showHeader();
+    frames.watch();
 }
 
 // --- The header.

@@ -16,7 +16,6 @@ public:
     void clear();
     void showLoading();
     void endLoading();
-    void reLoadGUI();
 
     // --- News of one board; of one that isn't listed they change nothing.
     void addBoard(Room* room);

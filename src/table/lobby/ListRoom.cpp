@@ -50,10 +50,8 @@ ListRoomRoomTitle::ListRoomRoomTitle(ListRoomRoomData data) : group(std::move(da
                                 stage::TextStyle{.size = 24, .weight = 800, .align = stage::Align::center});
     label->setField(tabWide - 22, stage::Overflow::shrink);
     label->place(8, 13);
-    reLoadGUI();
+    label->setText(groupTitle(group.roomName));
 }
-
-void ListRoomRoomTitle::reLoadGUI() { label->setText(groupTitle(group.roomName)); }
 
 void ListRoomRoomTitle::select(bool on) {
     selected = on;
@@ -80,10 +78,6 @@ void ListRoom::loadRoom(const std::vector<ListRoomRoomData>& groups) {
 
 void ListRoom::selectRoom(Id group) {
     for (auto& tab : tabs) tab->select(tab->group.roomId == group);
-}
-
-void ListRoom::reLoadGUI() {
-    for (auto& tab : tabs) tab->reLoadGUI();
 }
 
 void ListRoom::processRoomSelect(const ListRoomRoomTitle& tab) {

@@ -33,7 +33,6 @@ public:
     explicit ListRoomRoomTitle(ListRoomRoomData group);
     void select(bool on);
     bool isSelected() const { return selected; }
-    void reLoadGUI();
 
     const ListRoomRoomData group;
 
@@ -47,7 +46,6 @@ class ListRoom : public ui::ZVSprite {
 public:
     void loadRoom(const std::vector<ListRoomRoomData>& groups);
     void selectRoom(Id group);
-    void reLoadGUI();
 
 private:
     void processRoomSelect(const ListRoomRoomTitle& tab);

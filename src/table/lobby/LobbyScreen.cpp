@@ -52,13 +52,6 @@ void LobbyScreen::addHeaderButton(const char* name, const char* texture, float x
     button->on(stage::Pointer::click, this, [this, event] { raise(HeaderEvent(event)); });
 }
 
-void LobbyScreen::reLoadGUI() {
-    for (auto name : {"tb", "pd", "cn"}) header_mc->find<ui::TextureButton>(name)->reLoadGUI();
-    listBoard->reLoadGUI();
-    listRoom->reLoadGUI();
-    showTitle(isLoaded);
-}
-
 void LobbyScreen::showTitle(bool loaded) {
     isLoaded = loaded;
     auto& global = Global::getInstance();

@@ -12,7 +12,6 @@ namespace table {
 class LobbyScreen : public ui::ZVSprite, public ILobbyScreen {
 public:
     LobbyScreen();
-    void reLoadGUI();
     // Empty and at rest, while the player is elsewhere.
     void destroy();
 
