@@ -127,7 +127,6 @@ void PreLoader::onReady() {
         autoLoginByInfoStoredOnClient();
         shell::PushNotifications::initialize();
     } else {
-        screens.reLoadGUI();
         gotoMenuGame();
     }
 }
@@ -181,7 +180,6 @@ void PreLoader::reloadGUI() {
         menuGame()->show();
         if (!isGreetingDue) askForNews();
     }
-    screens.reLoadGUI();
 }
 
 // What a greeting brings, without its gifts.

@@ -96,12 +96,6 @@ void Screens::alert(const device::Alert& alert) {
     nativeAlert->ShowWithArgreeAndNoAgree(text, answer(0), answer(1), {.captions = alert.buttons});
 }
 
-void Screens::reLoadGUI() {
-    for (auto& each : {notify, nativeAlert}) {
-        if (each) each->reLoadGUI();
-    }
-}
-
 void Screens::notice(const std::string& text) {
     if (isSliding()) {
         waiting = text;

@@ -32,7 +32,6 @@ public:
     ui::CompoNotify* openNotice() const { return notify && notify->visible ? notify.get() : nullptr; }
     // In place of the system's message box, above all screens and their questions.
     void alert(const device::Alert& alert);
-    void reLoadGUI();
     // A screen that arrives puts away what was shown before: a notice that comes meanwhile waits for it.
     void notice(const std::string& text);
     void noticeOnArrival(const std::string& text) { waiting = text; }

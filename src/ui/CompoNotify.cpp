@@ -3,8 +3,10 @@
 #include "stage/Effects.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
+#include "ui/PlateButton.h"
 #include "ui/RichFontHelper.h"
 #include "ui/Root.h"
+#include "ui/TextureButton.h"
 
 namespace ui {
 
@@ -13,7 +15,8 @@ using stage::Pointer;
 namespace {
 
 constexpr float widest = 1080, narrowest = 500;
-constexpr float buttonGap = 100, buttonRoom = 120, noButtonRoom = 25, messageTop = 25, messageSide = 50;
+constexpr float buttonGap = 100, buttonHeight = 84, buttonRoom = 120, noButtonRoom = 25, messageTop = 25,
+                messageSide = 50;
 constexpr float medalHeight = 67; // above the frame
 constexpr base::Time fadeTime = 225ms;
 constexpr stage::Color pearl{0xFBF7EE}, gold{0xF8DC9A};
@@ -37,14 +40,6 @@ CompoNotify::CompoNotify()
     mask->on(Pointer::click, this, &CompoNotify::onMaskClick);
     txtMessage->touchable = txtTimer->touchable = false;
     btnClose->on(Pointer::click, this, &CompoNotify::onClose);
-    auto arm = [this](stage::Button* button, base::Call<> Endings::*ending) {
-        button->on(Pointer::click, this, [this, ending] { onButton(ending); });
-    };
-    arm(btnAgree, &Endings::agree);
-    arm(btnOK, &Endings::agree);
-    arm(btnNotAgree, &Endings::disagree);
-    arm(btnConfirm, &Endings::confirm);
-    arm(btnQuit, &Endings::exit);
     visible = false;
     setEffects(stage::Effects{.fadesInAndOut = true});
 }
@@ -119,12 +114,11 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
         txtTimer->place(stage::screenWidth / 2, bottom + messageTop);
         bottom = txtTimer->y + txtTimer->height();
     }
-    caption(options.captions);
-    float panel = swichButton();
+    float panel = swichButton(options.captions);
     float width = std::max({narrowest, txtMessage->width() + 2 * messageSide, panel + 2 * messageSide});
     float height = bottom + (mode == Notify_NoButton ? noButtonRoom : buttonRoom);
     drawBackground(width, height);
-    panelButton->place(std::floor((stage::screenWidth - panel) / 2), height - panelButton->height());
+    panelButton->place(std::floor((stage::screenWidth - panel) / 2), height - buttonHeight);
     btnClose->visible = options.closeButton;
     btnClose->place(backgroundSpite->x + width - btnClose->width() / 2, -btnClose->height() / 2);
     // A message that is longer than the screen is shown smaller.
@@ -142,43 +136,37 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     raise(OPENED, true);
 }
 
-void CompoNotify::caption(const std::vector<std::string>& captions) {
-    for (auto& each : captioned) each->removeFromParent();
-    captioned.clear();
-    for (auto& text : captions) {
-        bool agrees = captioned.empty();
-        auto button = panelButton->addNew<PlateButton>(
-            agrees ? "btnFirst" : "btnSecond", agrees ? "RedButton" : "InkButton", 220.0f, 68.0f, 26.0f);
-        button->setText(text);
-        button->on(Pointer::click, this,
-                   [this, agrees] { onButton(agrees ? &Endings::agree : &Endings::disagree); });
-        captioned.push_back(button);
-    }
-}
-
-// Shows the buttons of the mode side by side, and tells how wide they are.
-float CompoNotify::swichButton() {
-    std::vector<std::pair<stage::Button*, bool>> all{
-        {btnAgree, mode_ == Notify_AcceptButton || mode_ == Notify_Accept_NotAcceptButton},
-        {btnNotAgree, mode_ == Notify_Accept_NotAcceptButton},
-        {btnConfirm, mode_ == Notify_ConfirmButton},
-        {btnQuit, mode_ == Notify_ExitButton},
-        {btnOK, mode_ == Notify_Default}};
-    if (!captioned.empty()) {
-        for (auto& each : all) each.second = false;
-    }
-    for (auto& each : captioned) all.emplace_back(each, true);
+// The buttons of the mode side by side, in the language that the program speaks now. Tells how wide they are.
+float CompoNotify::swichButton(const std::vector<std::string>& captions) {
+    panelButton->removeAll();
     float right = 0;
-    for (auto& [button, shown] : all) {
-        button->visible = shown;
-        if (!shown) {
-            button->place(0, 0);
-            continue;
-        }
+    auto add = [&](const char* buttonName, Ref<stage::Button> button, base::Call<> Endings::*ending) {
+        button->name = buttonName;
+        button->on(Pointer::click, this, [this, ending] { onButton(ending); });
         if (right > 0) right += buttonGap;
         button->place(right - button->ownBounds().x, 0); // a shadow may lie to its left
+        panelButton->add(button);
         right += button->width();
+    };
+    auto plate = [](const char* art, const std::string& text) {
+        auto button = stage::make<PlateButton>(art, 220.0f, 68.0f, 26.0f);
+        button->setText(text);
+        return button;
+    };
+    bool asks = mode_ == Notify_Accept_NotAcceptButton;
+    if (!captions.empty()) {
+        add("btnFirst", plate("RedButton", captions[0]), &Endings::agree);
+        if (captions.size() > 1) add("btnSecond", plate("InkButton", captions[1]), &Endings::disagree);
+        return right;
     }
+    if (asks || mode_ == Notify_AcceptButton)
+        add("btnAgree", stage::make<TextureButton>("BtnAgree"), &Endings::agree);
+    if (asks) add("btnNotAgree", stage::make<TextureButton>("BtnDisagree"), &Endings::disagree);
+    if (mode_ == Notify_ConfirmButton)
+        add("btnConfirm", stage::make<TextureButton>("BtnConfirm"), &Endings::confirm);
+    if (mode_ == Notify_ExitButton) add("btnQuit", stage::make<TextureButton>("BtnExit"), &Endings::exit);
+    if (mode_ == Notify_Default)
+        add("btnOK", stage::make<ClipButton>(stage::make<stage::Clip>("BtnOK")), &Endings::agree);
     return right;
 }
 
@@ -240,10 +228,6 @@ void CompoNotify::onMaskClick() {
     Endings taken = end();
     taken.forceClose();
     taken.exit();
-}
-
-void CompoNotify::reLoadGUI() {
-    for (auto& each : {btnAgree, btnNotAgree, btnConfirm, btnQuit}) each->reLoadGUI();
 }
 
 } // namespace ui

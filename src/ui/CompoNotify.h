@@ -1,10 +1,9 @@
 #pragma once
 #include "base/Timer.h"
 #include "stage/Text.h"
+#include "ui/ClipButton.h"
 #include "ui/Frame.h"
 #include "ui/Overlay.h"
-#include "ui/PlateButton.h"
-#include "ui/TextureButton.h"
 #include "ui/Veil.h"
 
 namespace ui {
@@ -67,7 +66,6 @@ public:
     void hide() override { Close(); }
     void putAway() override { Hide(); }
     Mode mode() const { return mode_; }
-    void reLoadGUI();
 
     base::Call<> playSoundClick; // the owner's
 
@@ -76,8 +74,7 @@ private:
         base::Call<> agree, disagree, confirm, exit, timeout, forceClose;
     };
     void RefreshWindow(Mode mode, const std::string& text, Options options, Endings endings);
-    void caption(const std::vector<std::string>& captions);
-    float swichButton();
+    float swichButton(const std::vector<std::string>& captions);
     void drawBackground(float width, float height);
     void startFade();
     void countDown();
@@ -98,12 +95,6 @@ private:
     Ref<stage::Text> txtMessage = content->addNew<stage::Text>("txt_Notify");
     Ref<stage::Text> txtTimer = content->addNew<stage::Text>("txt_Timer");
     Ref<stage::Sprite> panelButton = content->addNew<stage::Sprite>("panelButton");
-    Ref<TextureButton> btnAgree = panelButton->addNew<TextureButton>("btnAgree", "BtnAgree");
-    Ref<TextureButton> btnNotAgree = panelButton->addNew<TextureButton>("btnNotAgree", "BtnDisagree");
-    Ref<TextureButton> btnConfirm = panelButton->addNew<TextureButton>("btnConfirm", "BtnConfirm");
-    Ref<TextureButton> btnQuit = panelButton->addNew<TextureButton>("btnQuit", "BtnExit");
-    Ref<ClipButton> btnOK = panelButton->addNew<ClipButton>("btnOK", stage::make<stage::Clip>("BtnOK"));
-    std::vector<Ref<PlateButton>> captioned; // in place of all others
     Ref<ClipButton> btnClose =
         content->addNew<ClipButton>("btnClose", stage::make<stage::Clip>("btnCloseRed"));
 };

@@ -215,8 +215,6 @@ TEST_F(NotifyTest, HiddenOtherwiseItRunsNothingMore) {
     root->pressPointer({5, 5});
     root->releasePointer({5, 5});
     EXPECT_TRUE(notify->visible); // it must be answered
-    notify->reLoadGUI();
-    EXPECT_EQ(notify->find<Text>("txt_Notify")->text(), "wait");
     notify->Hide();
     advance(1min);
     EXPECT_THAT(heard, ElementsAre("next"));

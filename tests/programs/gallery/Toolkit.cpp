@@ -10,6 +10,7 @@
 #include "ui/ClipButton.h"
 #include "ui/DynamicAnimationManager.h"
 #include "ui/ImageLoader.h"
+#include "ui/TextureButton.h"
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
