@@ -32,6 +32,7 @@ public:
 
     support::InAppPurchaseBilling inAppPurchase{*this};
     void showExchange() { shop.showExchange(); }
+    Start& startUp() { return starting; }
 
     // --- MenuHost.
     shell::Account& account() override { return player; }

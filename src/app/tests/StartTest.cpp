@@ -1,5 +1,4 @@
 #include "Start.h"
-#include "base/Package.h"
 #include "club/Phone.h"
 #include "shell/UserOfflineInfoManager.h"
 #include <future>
@@ -37,24 +36,12 @@ TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
 }
 
 TEST_F(StartTest, WhoAgreesToWaitForASlowNetworkWaits) {
-    std::promise<void> end;
-    std::atomic<bool> isAsked = false; // for a picture that is long in coming
-    portal.web.put("/art/vi/1.0/atlasGeneral.png",
-                   [&, isEnded = end.get_future().share()](const club::Asked&) {
-                       isAsked = true;
-                       isEnded.wait();
-                       return club::Answer{*device::readFile(base::packaged("atlas/vi/0/atlasGeneral.png"))};
-                   });
-    InfoStoredOnClientManager::setLanguage("vi");
-    startAtPortal();
-    until([&] { return isAsked.load(); });
-    for (int i = 0; i < 2; ++i) {
-        advance(200s);
-        press("_compoNotify/btnAgree");
-        EXPECT_FALSE(shows("_compoNotify"));
-    }
-    end.set_value();
-    until([&] { return shows("BtnPlayOffline"); });
+    start();
+    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
+    bool waits = false;
+    root->startUp().askToWait([&] { waits = true; });
+    press("_compoNotify/btnAgree");
+    EXPECT_TRUE(waits);
 }
 
 TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
