@@ -42,11 +42,6 @@ CompoMyProfile::CompoMyProfile(AccountHost& host) : host(host) {
     btnUpdateProfile->on(stage::Pointer::click, this, &CompoMyProfile::onUpdate);
 }
 
-void CompoMyProfile::reLoadGUI() {
-    Popup::reLoadGUI();
-    btnUpdateProfile->reLoadGUI();
-}
-
 void CompoMyProfile::show() {
     btnUpdateProfile->visible = false;
     showAccount();

@@ -13,7 +13,6 @@ class CompoMyProfile : public ui::Popup {
 public:
     explicit CompoMyProfile(AccountHost& host);
     void show();
-    void reLoadGUI() override;
 
 private:
     void load();

@@ -19,12 +19,6 @@ void CompoSendMessageByWebService::show(base::Id receiver, const std::string& ni
     slideIn();
 }
 
-void CompoSendMessageByWebService::reLoadGUI() {
-    Popup::reLoadGUI();
-    btnSendMessage->reLoadGUI();
-    lblMessage->setPlaceholder(host.text("lbInputText"));
-}
-
 void CompoSendMessageByWebService::send() {
     if (lblMessage->text().empty()) {
         lblMessage->setWrong(true);

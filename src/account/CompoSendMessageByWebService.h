@@ -15,7 +15,6 @@ class CompoSendMessageByWebService : public ui::Popup {
 public:
     explicit CompoSendMessageByWebService(AccountHost& host);
     void show(base::Id receiver, const std::string& nick);
-    void reLoadGUI() override;
 
 private:
     void send();

@@ -83,11 +83,4 @@ void PopupUserInfo::onAddFriend() {
     hide();
 }
 
-void PopupUserInfo::reLoadGUI() {
-    Popup::reLoadGUI();
-    btnSendMessage->reLoadGUI();
-    btnAddFriend->reLoadGUI();
-    btnInviteAss->reLoadGUI();
-}
-
 } // namespace account

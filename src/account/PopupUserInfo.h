@@ -17,7 +17,6 @@ public:
     void show(const base::Json& data);
     // As the table knows him. The friendship is asked for there.
     void showInGame(const session::UserInfo& user, base::Call<> addFriend);
-    void reLoadGUI() override;
 
 private:
     struct Player {

@@ -23,19 +23,14 @@ UpdateProfilePanel::UpdateProfilePanel(float width) : width(width) {
         ui::Root::current().playSoundClick();
         hide();
     });
-    reLoadGUI();
+    ui::AssetsLoader::drawTextureOfAtlas("TitleUpdateProfile", *title, "0", ui::AssetsLoader::general);
+    title->place((width - title->width()) / 2, 36);
 }
 
 void UpdateProfilePanel::putAway() {
     stage::stopMotions(panel);
     open = false;
     if (std::exchange(visible, false)) raise(CLOSED, true);
-}
-
-void UpdateProfilePanel::reLoadGUI() {
-    title->drawing().clear();
-    ui::AssetsLoader::drawTextureOfAtlas("TitleUpdateProfile", *title, "0", ui::AssetsLoader::general);
-    title->place((width - title->width()) / 2, 36);
 }
 
 float UpdateProfilePanel::warn(const std::string& markup) {

@@ -17,7 +17,6 @@ public:
     bool isOpen() const override { return open; }
     void hide() override;
     void putAway() override;
-    virtual void reLoadGUI();
 
 protected:
     // Sets that line; tells where the room below it begins.

@@ -24,29 +24,29 @@ CompoCauHinh::CompoCauHinh(MenuHost& host) : host(host) {
     frame->fit(884, 496);
     frame->place(198, 122);
     content->addNew<stage::Clip>("medal", "SettingsMedal")->place(596, 86);
-    title = content->addNew<ui::TitlePopup>("title", 4);
+    auto title = content->addNew<ui::TitlePopup>("title", 4);
+    title->place((stage::screenWidth - title->width()) / 2, 180);
     auto heading = [this](const char* key, float baseline) {
         auto text = content->addNew<stage::Text>(
-            key, "", stage::TextStyle{.size = 20, .color = {0xC4D0DC}, .weight = 800});
+            key, this->host.text(key), stage::TextStyle{.size = 20, .color = {0xC4D0DC}, .weight = 800});
         text->place(edge + 4, baseline - text->baseline());
-        labels.emplace_back(key, text);
     };
     heading("lbSettingGame", 262);
     bool isPhone = device::kind().isPhone();
     float half = (wide - gap) / 2;
-    onOffSound = addSwitch("sound", edge, isPhone ? half : wide, "sound");
+    onOffSound = addSwitch("sound", edge, isPhone ? half : wide, host.text("lbSettingSound"));
     onOffSound->on(ui::OnOffController::EVENT_CHANGE, this,
                    [this] { this->host.setSoundOn(onOffSound->isON()); });
     if (isPhone) {
-        onOffShake = addSwitch("shake", edge + half + gap, half, "shake");
+        onOffShake = addSwitch("shake", edge + half + gap, half, stage::Clip::caption("vibration"));
         onOffShake->on(ui::OnOffController::EVENT_CHANGE, this,
                        [this] { Root::current().setShakeOn(onOffShake->isON()); });
     }
     heading("lbSettingInfo", 396);
     addAccount();
-    txtOldPass = addPassword("txtOldPass", edge);
-    txtNewPass = addPassword("txtNewPass", 526);
-    btnChangePass = content->addNew<ui::TextureButton>("btnChangePass", "BtnChangePass");
+    txtOldPass = addPassword("txtOldPass", "lbOldPassword", edge);
+    txtNewPass = addPassword("txtNewPass", "lbNewPassword", 526);
+    auto btnChangePass = content->addNew<ui::TextureButton>("btnChangePass", "BtnChangePass");
     btnChangePass->place(794, 496);
     btnChangePass->on(stage::Pointer::click, this, &CompoCauHinh::onChangePassword);
 
@@ -56,25 +56,20 @@ CompoCauHinh::CompoCauHinh(MenuHost& host) : host(host) {
         Root::current().playSoundClick();
         hide();
     });
-    reLoadGUI();
 }
 
-// A plate with an icon, a label and the switch at its right end.
-Ref<ui::OnOffController> CompoCauHinh::addSwitch(const char* name, float x, float width, const char* icon) {
+// A plate with the icon of that name, a label and the switch at its right end.
+Ref<ui::OnOffController> CompoCauHinh::addSwitch(const char* name, float x, float width,
+                                                 const std::string& text) {
     auto plate = content->addNew<stage::Clip>(name, "Row");
     plate->fit(width, plateHigh);
     plate->place(x, 278);
-    auto picture = stage::Clip::picture("Icons", icon);
+    auto picture = stage::Clip::picture("Icons", name);
     plate->addNew<stage::Picture>("icon", picture)
         ->place(42 - picture->width() / 2, 36 - picture->height() / 2);
-    auto label = plate->addNew<stage::Text>("label", "", stage::TextStyle{.size = 24});
+    auto label = plate->addNew<stage::Text>("label", text, stage::TextStyle{.size = 24});
     label->setField(width - 82 - 120, stage::Overflow::shrink);
     label->place(82, 44 - label->baseline());
-    if (name == std::string_view("sound")) {
-        labels.emplace_back("lbSettingSound", label);
-    } else {
-        lbShake = label;
-    }
     auto control = plate->addNew<ui::OnOffController>("onOff");
     control->place(width - 108, 14);
     return control;
@@ -89,7 +84,7 @@ void CompoCauHinh::addAccount() {
     txtName = plate->addNew<stage::Text>("txtName", "", stage::TextStyle{.size = 24});
     txtName->setField(460, stage::Overflow::shrink);
     txtName->place(82, 44 - txtName->baseline());
-    btnLogout = content->addNew<ui::TextureButton>("btnLogout", "BtnLogout");
+    auto btnLogout = content->addNew<ui::TextureButton>("btnLogout", "BtnLogout");
     btnLogout->place(816, 418);
     btnLogout->drawing().rect({4, -6, 196, plateHigh}, {0, 0.0f}); // what can be touched
     btnLogout->on(stage::Pointer::click, this, [this] {
@@ -98,25 +93,15 @@ void CompoCauHinh::addAccount() {
     });
 }
 
-Ref<stage::TextInput> CompoCauHinh::addPassword(const char* name, float x) {
+Ref<stage::TextInput> CompoCauHinh::addPassword(const char* name, const char* key, float x) {
     auto input = content->addNew<stage::TextInput>(name, 256.0f, 64.0f, stage::TextStyle{.size = 20});
     input->place(x, 500);
     input->setIcon(stage::Clip::picture("Icons", "lock"));
+    input->setPlaceholder(host.text(key));
     input->setMasked(true);
     input->limit = 20;
     input->on(stage::TextInput::entered, this, &CompoCauHinh::onChangePassword);
     return input;
-}
-
-void CompoCauHinh::reLoadGUI() {
-    title->reLoadGUI();
-    title->place((stage::screenWidth - title->width()) / 2, 180);
-    for (auto& [key, label] : labels) label->setText(host.text(key));
-    if (lbShake) lbShake->setText(stage::Clip::caption("vibration"));
-    txtOldPass->setPlaceholder(host.text("lbOldPassword"));
-    txtNewPass->setPlaceholder(host.text("lbNewPassword"));
-    btnLogout->reLoadGUI();
-    btnChangePass->reLoadGUI();
 }
 
 void CompoCauHinh::show() {

@@ -15,27 +15,23 @@ class CompoCauHinh : public ui::Popup {
 public:
     explicit CompoCauHinh(MenuHost& host);
     void show();
-    void reLoadGUI() override;
 
     base::Call<> onLogOut;
 
 private:
-    Ref<ui::OnOffController> addSwitch(const char* name, float x, float width, const char* icon);
+    Ref<ui::OnOffController> addSwitch(const char* name, float x, float width, const std::string& text);
     void addAccount();
-    Ref<stage::TextInput> addPassword(const char* name, float x);
+    Ref<stage::TextInput> addPassword(const char* name, const char* key, float x);
     void showPlayer();
     void onChangePassword();
     void onChanged(const base::Json& answer, const std::string& password);
     void notice(const std::string& text);
 
     MenuHost& host;
-    Ref<ui::TitlePopup> title;
-    std::vector<std::pair<const char*, Ref<stage::Text>>> labels; // by the keys of their texts
-    Ref<ui::OnOffController> onOffSound, onOffShake;              // the second on phones only
+    Ref<ui::OnOffController> onOffSound, onOffShake; // the second on phones only
     Ref<ui::Portrait> avatar;
-    Ref<stage::Text> txtName, lbShake;
+    Ref<stage::Text> txtName;
     Ref<stage::TextInput> txtOldPass, txtNewPass;
-    Ref<ui::TextureButton> btnLogout, btnChangePass;
     std::optional<shell::WebServiceControler> change;
 };
 

@@ -27,21 +27,15 @@ FeedBackScreen::FeedBackScreen(account::AccountHost& host) : host(host) {
     txbContent->limit = 5000;
     btnSend = content->addNew<ui::TextureButton>("btnSend", "BtnSendMessage");
     btnSend->on(stage::Pointer::click, this, &FeedBackScreen::send);
-    reLoadGUI();
+    txbTitle->setPlaceholder(Clip::caption("feedback-title"));
+    txbContent->setPlaceholder(Clip::caption("feedback-text"));
+    btnSend->place(edge + wide - btnSend->width(), 546);
 }
 
 Ref<stage::TextInput> FeedBackScreen::addInput(const char* name, float y, float height) {
     auto input = content->addNew<stage::TextInput>(name, wide, height, stage::TextStyle{.size = 24});
     input->place(edge, y);
     return input;
-}
-
-void FeedBackScreen::reLoadGUI() {
-    Popup::reLoadGUI();
-    txbTitle->setPlaceholder(Clip::caption("feedback-title"));
-    txbContent->setPlaceholder(Clip::caption("feedback-text"));
-    btnSend->reLoadGUI();
-    btnSend->place(edge + wide - btnSend->width(), 546);
 }
 
 void FeedBackScreen::show() { slideIn(); }

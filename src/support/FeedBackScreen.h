@@ -13,7 +13,6 @@ class FeedBackScreen : public ui::Popup {
 public:
     explicit FeedBackScreen(account::AccountHost& host);
     void show();
-    void reLoadGUI() override;
 
 private:
     Ref<stage::TextInput> addInput(const char* name, float y, float height);

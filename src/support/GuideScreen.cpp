@@ -53,10 +53,4 @@ void GuideScreen::loadPage(int game) {
     loadURL(games[static_cast<std::size_t>(game)].link);
 }
 
-void GuideScreen::reLoadGUI() {
-    Popup::reLoadGUI();
-    games.clear();
-    panelGameInfo->show({});
-}
-
 } // namespace support

@@ -12,7 +12,6 @@ class GuideScreen : public ui::WebPage {
 public:
     explicit GuideScreen(account::AccountHost& host);
     void show();
-    void reLoadGUI() override;
 
 private:
     struct ItemGuide {

@@ -119,8 +119,4 @@ void PopUpHotLineFeedBack::markHotline() {
     if (hotlineOpen) hotlineOpen->visible = hotLineScreen->visible;
 }
 
-void PopUpHotLineFeedBack::reLoadGUI() {
-    if (visible) build();
-}
-
 } // namespace support

@@ -18,7 +18,6 @@ public:
     void putAway() override;
     bool isOpen() const override { return open; }
     void showHotline(); // or hides it
-    void reLoadGUI();
 
     Ref<HotLineScreen> hotLineScreen;
 

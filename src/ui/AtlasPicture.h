@@ -18,7 +18,6 @@ class TitlePopup : public ZVSprite {
 public:
     explicit TitlePopup(int action = 1) { show(action); }
     void show(int action);
-    void reLoadGUI() { show(currentFrame); }
     int currentFrame = 1;
 };
 

@@ -22,7 +22,7 @@ Popup::Popup() {
 }
 
 void Popup::addHeader(int title) {
-    popupTitle = header->addNew<TitlePopup>("popupTitle", title);
+    auto popupTitle = header->addNew<TitlePopup>("popupTitle", title);
     popupTitle->place(152, 54 - popupTitle->height() / 2);
     addCloseButton();
 }
@@ -38,12 +38,11 @@ void Popup::addCloseButton() {
     });
 }
 
-void Popup::writeTitle(const char* name) {
-    caption = name;
-    if (!written)
-        written = header->addNew<stage::Text>("title", "", stage::TextStyle{.size = 34, .weight = 800});
-    written->setText(stage::Clip::caption(name));
-    written->place(156, 28);
+void Popup::writeTitle(const char* caption) {
+    header
+        ->addNew<stage::Text>("title", stage::Clip::caption(caption),
+                              stage::TextStyle{.size = 34, .weight = 800})
+        ->place(156, 28);
 }
 
 void Popup::putAway() {
@@ -54,11 +53,6 @@ void Popup::putAway() {
     visible = open = false;
     x = rest;
     raise(CLOSED, true);
-}
-
-void Popup::reLoadGUI() {
-    if (popupTitle) popupTitle->reLoadGUI();
-    if (written) written->setText(stage::Clip::caption(caption));
 }
 
 bool Popup::land() {

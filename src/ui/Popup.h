@@ -22,7 +22,6 @@ public:
     // A caption as the title, for pages that have none drawn.
     void writeTitle(const char* caption);
     void putAway() override;
-    virtual void reLoadGUI(); // after a change of language
     // `onDone` runs when it rests. Pages that still slide beside it land first.
     void slideIn(base::Call<> onDone = {});
     void slideOut(base::Call<> onDone = {});
@@ -40,9 +39,6 @@ private:
     void rise();
 
     Ref<stage::Text> lblTitle;
-    Ref<TitlePopup> popupTitle;
-    Ref<stage::Text> written;
-    const char* caption = nullptr;
     Ref<stage::Motion> sliding;
     float rest = 0; // where it stands when it is in
     bool open = false;

@@ -23,10 +23,6 @@ void TabBar::choose(int chosen) {
     for (int i = 0; auto& tab : tabs) tab->gotoAndStop(i++ == chosen ? TabButton::SELECTED : TabButton::IDLE);
 }
 
-void TabBar::reLoadGUI() {
-    for (auto& tab : tabs) tab->reLoadGUI();
-}
-
 void TabBar::pauseAnimation() {
     for (auto& tab : tabs) tab->pauseAnimation();
 }

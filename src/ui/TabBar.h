@@ -9,7 +9,6 @@ public:
     // Another one at the right, with that texture for a caption.
     void addTab(const std::string& tabName, const std::string& texture);
     void choose(int tab); // by its place, without a word to anybody
-    void reLoadGUI();     // after a change of language
     void pauseAnimation();
     void resumeAnimation();
 

@@ -25,10 +25,6 @@ void TabButton::gotoAndStop(int frame) {
     plate->scaleX = plate->scaleY = (isIdle ? WIDTH : chosenWide) / plateWide;
     plate->play(isIdle ? "hso" : "nvu");
     resumeAnimation();
-    reLoadGUI();
-}
-
-void TabButton::reLoadGUI() {
     caption->drawing().clear();
     auto image = AssetsLoader::getBitmapDataTextureOfAtlas(texture, "0", AssetsLoader::general);
     if (!image) return;

@@ -13,7 +13,6 @@ public:
 
     explicit TabButton(std::string texture);
     void gotoAndStop(int frame);
-    void reLoadGUI(); // after a change of language
     void pauseAnimation() { plate->setTimeScale(0); }
     void resumeAnimation() { plate->setTimeScale(1); }
     int currentFrame = IDLE;

@@ -3,13 +3,8 @@
 
 namespace ui {
 
-TextureButton::TextureButton(std::string texture, std::string gameId, std::string atlas)
-    : texture(std::move(texture)), gameId(std::move(gameId)), atlas(std::move(atlas)) {
-    reLoadGUI();
-}
-
-void TextureButton::reLoadGUI() {
-    face = stage::make<stage::Sprite>();
+TextureButton::TextureButton(const std::string& texture, const std::string& gameId,
+                             const std::string& atlas) {
     face->drawing().image(AssetsLoader::getBitmapDataTextureOfAtlas(texture, gameId, atlas));
     setLook(up, face);
 }

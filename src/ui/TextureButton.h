@@ -6,16 +6,14 @@ namespace ui {
 // A button drawn as one texture of an atlas. Pressed, it grows a little around its centre.
 class TextureButton : public stage::Button {
 public:
-    explicit TextureButton(std::string texture, std::string gameId = "0", std::string atlas = "atlasGeneral");
-    // Draws it anew, after a change of language or of the atlases.
-    void reLoadGUI();
+    explicit TextureButton(const std::string& texture, const std::string& gameId = "0",
+                           const std::string& atlas = "atlasGeneral");
 
 protected:
     void showState() override;
 
 private:
-    std::string texture, gameId, atlas;
-    stage::Ref<stage::Sprite> face;
+    const stage::Ref<stage::Sprite> face = stage::make<stage::Sprite>();
 };
 
 } // namespace ui

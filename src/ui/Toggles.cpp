@@ -49,7 +49,7 @@ CheckBox::CheckBox(const std::string& label, const std::string& art)
     childrenTouchable = false; // its label takes the tap as well
     on(Pointer::click, this, [this] { onClick(); });
     text->place(50, 3);
-    reLoadGUI();
+    RichFontHelper::updateRichFormat(text, "", 28, text->style().color);
     setLabel(label);
 }
 
@@ -58,8 +58,6 @@ void CheckBox::setLabel(const std::string& label) {
     drawing().clear();
     if (!label.empty()) drawing().rect({0, 0, text->x, resource->height()}, {0, 0.0f}); // up to the label
 }
-
-void CheckBox::reLoadGUI() { RichFontHelper::updateRichFormat(text, "", 28, text->style().color); }
 
 void CheckBox::setSelected(bool selected) {
     resource->gotoAndStop(selected ? 2 : 1);

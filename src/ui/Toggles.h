@@ -39,8 +39,6 @@ public:
     void setEnabled(bool enabled);
     void setLabel(const std::string& label);
     void setColor(stage::Color color) { text->setColor(color); }
-    // The language's font again.
-    void reLoadGUI();
 
 protected:
     virtual void onClick() { setSelected(!isSelected()); }

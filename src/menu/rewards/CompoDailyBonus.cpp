@@ -57,7 +57,9 @@ CompoDailyBonus::CompoDailyBonus(MenuHost& host)
     effectCoin->touchable = effectCoin->visible = false;
     effectCoin->place(begin + wide / 2, awardsY + 70);
     effectCoin->on(stage::Skeleton::completed, this, &CompoDailyBonus::onRevealed);
-    reLoadGUI();
+    ui::AssetsLoader::drawTextureOfAtlas("TitleDailyBonus", *title, "0", ui::AssetsLoader::general);
+    title->place(begin + (wide - title->width()) / 2, 126 - title->height() / 2);
+    for (auto key : captions) bottom->find<stage::Text>(key)->setText(host.text(key));
 }
 
 void CompoDailyBonus::addAwards() {
@@ -87,15 +89,6 @@ void CompoDailyBonus::addWheel() {
     circleWheel->animationContainer->add(effectSpin);
     btnSpin = circleWheel->cirlePin->addNew<StatusButton>("btnSpin", "BtnSpin", "BtnSpinDisable");
     btnSpin->on(stage::Pointer::click, this, &CompoDailyBonus::spin);
-}
-
-void CompoDailyBonus::reLoadGUI() {
-    title->drawing().clear();
-    ui::AssetsLoader::drawTextureOfAtlas("TitleDailyBonus", *title, "0", ui::AssetsLoader::general);
-    title->place(begin + (wide - title->width()) / 2, 126 - title->height() / 2);
-    btnSpin->reLoadGUI();
-    btnCollect->reLoadGUI();
-    for (auto key : captions) bottom->find<stage::Text>(key)->setText(host.text(key));
 }
 
 // --- The offer.

@@ -19,7 +19,6 @@ public:
     bool isOpen() const override { return state != hidden; }
     void hide() override;
     void putAway() override;
-    void reLoadGUI();
     void pauseAnimation() override;
     void resumeAnimation() override;
 

@@ -54,11 +54,6 @@ void CompoEvent::forget() {
     activeTab(TODAY);
 }
 
-void CompoEvent::reLoadGUI() {
-    Popup::reLoadGUI();
-    tabs->reLoadGUI();
-}
-
 void CompoEvent::take(const Json& answer) {
     endLoad();
     for (auto& list : events) list.clear();

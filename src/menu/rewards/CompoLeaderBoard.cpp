@@ -35,7 +35,8 @@ CompoLeaderBoard::CompoLeaderBoard(MenuHost& host)
     panelGameInfo = tables[CAO_THU].page->addNew<ui::PanelGameInfo>(
         "panelGameInfo", ui::PanelGameInfo::Look{windowHigh, PlayerRow::HIGH, false});
     panelGameInfo->place(156, listY);
-    reLoadGUI();
+    auto title = header->child("popupTitle");
+    trophy->place(title->x + title->width() + 16, 26);
     panelGameInfo->onChoose = {
         this, [this](int game) {
             auto& best = tables[CAO_THU];
@@ -82,13 +83,6 @@ void CompoLeaderBoard::forget() {
         table.page->visible = false;
     }
     panelGameInfo->show({});
-}
-
-void CompoLeaderBoard::reLoadGUI() {
-    Popup::reLoadGUI();
-    tabs->reLoadGUI();
-    auto title = header->child("popupTitle");
-    trophy->place(title->x + title->width() + 16, 26);
 }
 
 void CompoLeaderBoard::activeTab(int tab) {

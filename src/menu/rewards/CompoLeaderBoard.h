@@ -16,7 +16,6 @@ public:
     void show();
     void hide() override;
     void putAway() override;
-    void reLoadGUI() override;
     void pauseAnimation() override { tabs->pauseAnimation(); }
     void resumeAnimation() override { tabs->resumeAnimation(); }
 

@@ -56,11 +56,6 @@ void CompoUserMission::putAway() {
     Popup::putAway();
 }
 
-void CompoUserMission::reLoadGUI() {
-    Popup::reLoadGUI();
-    for (auto& row : containerMission->children()) static_cast<MissionItem&>(*row).btnReceive->reLoadGUI();
-}
-
 void CompoUserMission::clear() {
     games.clear();
     panelGameInfo->show({});

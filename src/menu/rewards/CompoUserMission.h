@@ -14,7 +14,6 @@ public:
     void show();
     void hide() override;
     void putAway() override;
-    void reLoadGUI() override;
     void pauseAnimation() override { setMoving(false); }
     void resumeAnimation() override { setMoving(true); }
 

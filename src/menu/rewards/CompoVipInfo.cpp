@@ -53,13 +53,7 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
     scroll = content->addNew<ui::IOSScrollArea>("scroll", wide - 22, windowHigh, false);
     scroll->place(begin + 11, rowsY);
     scroll->Initialize(ui::IOSScrollArea::VERTICAL, table);
-    reLoadGUI();
-}
-
-void CompoVipInfo::reLoadGUI() {
-    Popup::reLoadGUI();
     title->setText(stage::Clip::caption("vip-levels"));
-    btnBuyNow->reLoadGUI();
 }
 
 void CompoVipInfo::show(bool hasShop) {

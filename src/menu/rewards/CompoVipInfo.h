@@ -15,7 +15,6 @@ public:
     explicit CompoVipInfo(MenuHost& host);
     void show(bool hasShop);
     void fill(); // with what is known by now
-    void reLoadGUI() override;
     void putAway() override;
 
     base::Call<> onBuy;

@@ -52,7 +52,8 @@ CompoVipPointUp::CompoVipPointUp(MenuHost& host) : host(host) {
     btnReceive = frame->addNew<ui::TextureButton>("btnReceive", "BtnReceiveVipLevelUp");
     btnReceive->place((wide - 220) / 2 - 4, 376);
     btnReceive->on(stage::Pointer::click, this, &CompoVipPointUp::receive);
-    reLoadGUI();
+    ui::AssetsLoader::drawTextureOfAtlas("TitleCongratulation", *title, "0", ui::AssetsLoader::general);
+    title->place((wide - title->width()) / 2, 2 - title->height() / 2);
 }
 
 void CompoVipPointUp::addPanels() {
@@ -79,13 +80,6 @@ void CompoVipPointUp::addPanels() {
     current->place(84 - VipIconMagic::SIDE / 2, 34);
     next = panelVipPointUp->addNew<VipIconMagic>("next");
     next->place(panelWide - 84 - VipIconMagic::SIDE / 2, 34);
-}
-
-void CompoVipPointUp::reLoadGUI() {
-    title->drawing().clear();
-    ui::AssetsLoader::drawTextureOfAtlas("TitleCongratulation", *title, "0", ui::AssetsLoader::general);
-    title->place((wide - title->width()) / 2, 2 - title->height() / 2);
-    btnReceive->reLoadGUI();
 }
 
 void CompoVipPointUp::show(const Json& news) {

@@ -22,7 +22,6 @@ public:
     bool isOpen() const override { return open; }
     void hide() override;
     void putAway() override;
-    void reLoadGUI();
     void pauseAnimation() override { setMoving(false); }
     void resumeAnimation() override { setMoving(true); }
 

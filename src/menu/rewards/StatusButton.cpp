@@ -3,13 +3,7 @@
 
 namespace menu {
 
-StatusButton::StatusButton(const std::string& active, std::string disabled)
-    : TextureButton(active), disabled(std::move(disabled)) {
-    reLoadGUI();
-}
-
-void StatusButton::reLoadGUI() {
-    TextureButton::reLoadGUI();
+StatusButton::StatusButton(const std::string& active, const std::string& disabled) : TextureButton(active) {
     auto face = stage::make<stage::Sprite>();
     ui::AssetsLoader::drawTextureOfAtlas(disabled, *face, "0", ui::AssetsLoader::general);
     setLook(off, face);

@@ -6,11 +6,7 @@ namespace menu {
 // A texture to press that has another one while it takes no presses.
 class StatusButton : public ui::TextureButton {
 public:
-    StatusButton(const std::string& active, std::string disabled);
-    void reLoadGUI();
-
-private:
-    std::string disabled;
+    StatusButton(const std::string& active, const std::string& disabled);
 };
 
 } // namespace menu

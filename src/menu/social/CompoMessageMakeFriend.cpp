@@ -8,14 +8,10 @@ namespace menu {
 using namespace std::chrono_literals;
 
 FriendDialog::FriendDialog(MenuHost& host, float width, float height, shell::Action title)
-    : PopupRed(width, height, 25, {}, false), host(host), middle(width / 2 + 25) {
-    popupTitle = content->addNew<ui::TitlePopup>("popupTitle", static_cast<int>(title));
+    : PopupRed(width, height, 25, {}, false), host(host) {
+    float middle = width / 2 + 25;
+    auto popupTitle = content->addNew<ui::TitlePopup>("popupTitle", static_cast<int>(title));
     plaque->touchable = popupTitle->touchable = false;
-    reLoadGUI();
-}
-
-void FriendDialog::reLoadGUI() {
-    popupTitle->reLoadGUI();
     float wide = std::max(320.0f, popupTitle->width() + 150);
     plaque->fit(wide, 68);
     plaque->place(middle - wide / 2, -60);

@@ -11,15 +11,12 @@ namespace menu {
 class FriendDialog : public ui::PopupRed {
 public:
     FriendDialog(MenuHost& host, float width, float height, shell::Action title);
-    virtual void reLoadGUI();
 
 protected:
     MenuHost& host;
 
 private:
-    const float middle;
     Ref<stage::Clip> plaque = content->addNew<stage::Clip>("plaque", "Plaque");
-    Ref<ui::TitlePopup> popupTitle;
 };
 
 // Those who want to be the player's friends, each with a yes and a no.

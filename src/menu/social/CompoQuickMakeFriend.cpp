@@ -14,11 +14,6 @@ CompoQuickMakeFriend::CompoQuickMakeFriend(MenuHost& host)
     txtInput->limit = 18; // no player has a longer number
     txtInput->on(stage::TextInput::entered, this, &CompoQuickMakeFriend::send);
     ui::ClipButton::inside(*panel, "btnInput")->on(stage::Pointer::click, this, &CompoQuickMakeFriend::send);
-    reLoadGUI();
-}
-
-void CompoQuickMakeFriend::reLoadGUI() {
-    FriendDialog::reLoadGUI();
     txtInput->setPlaceholder(host.text("lbInputUserID"));
 }
 

@@ -9,7 +9,6 @@ class CompoQuickMakeFriend : public FriendDialog {
 public:
     explicit CompoQuickMakeFriend(MenuHost& host);
     void show();
-    void reLoadGUI() override;
 
 private:
     void send();

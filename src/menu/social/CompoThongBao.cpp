@@ -69,11 +69,6 @@ CompoThongBao::CompoThongBao(MenuHost& host) : SocialPage(host) {
     });
 }
 
-void CompoThongBao::reLoadGUI() {
-    Popup::reLoadGUI();
-    tabs->reLoadGUI();
-}
-
 void CompoThongBao::pauseAnimation() { tabs->pauseAnimation(); }
 void CompoThongBao::resumeAnimation() { tabs->resumeAnimation(); }
 

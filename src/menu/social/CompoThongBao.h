@@ -18,7 +18,6 @@ public:
     void hide() override;
     void putAway() override;
     bool handleBack() override; // from an article or a message to its list
-    void reLoadGUI() override;
     void pauseAnimation() override;
     void resumeAnimation() override;
 

@@ -17,7 +17,6 @@ public:
     explicit FriendMc(ScreenFriends& owner) : screenFriend(owner) { visible = false; }
     virtual void show() { visible = true; }
     virtual void hide() { visible = false; }
-    virtual void reLoadGUI() {}
     virtual void clear() = 0;  // another player may come
     virtual void rest(bool) {} // names stand still while nobody can see them
 

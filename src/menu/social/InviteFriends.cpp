@@ -39,43 +39,33 @@ InviteFriends::InviteFriends(ScreenFriends& owner) : FriendMc(owner) {
                        choose(dynamic_cast<ItemInviteFriend*>(row));
                    }};
     ways->x = friendInfoMC->x = rightLeft;
-    addWay("btnMoiBanQuaEmail", {this, &InviteFriends::inviteByMail});
+    addWay("btnMoiBanQuaEmail", "invite-by-mail", {this, &InviteFriends::inviteByMail});
     if (device::kind().isPhone()) {
-        addWay("btnMoiBanQuaSMS", {this, &InviteFriends::inviteBySMS});
-        addWay("btnMoiBanQuaFacebook", {this, [this] { screenFriend.host.faceBook().sendGameRequest(); }});
+        addWay("btnMoiBanQuaSMS", "invite-by-sms", {this, &InviteFriends::inviteBySMS});
+        addWay("btnMoiBanQuaFacebook", "invite-by-facebook",
+               {this, [this] { screenFriend.host.faceBook().sendGameRequest(); }});
     }
-    addWay("btnLoiMoiKetBan", {this, [this] { screenFriend.showRequests(); }});
+    addWay("btnLoiMoiKetBan", "friend-requests", {this, [this] { screenFriend.showRequests(); }});
     avatarLoader =
         friendInfoMC->find<stage::Sprite>("avatarMC")->addNew<ui::Portrait>("avatarLoader", 156.0f);
     btnInviteAss = friendInfoMC->addNew<ui::PlateButton>("btnInviteAss", "RedButton", 340.0f, 62.0f, 24.0f);
+    btnInviteAss->setText(stage::Clip::caption("invite-to-guild"));
     btnInviteAss->place((wayWide - 340) / 2, 348);
     btnInviteAss->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
         screenFriend.host.profiles().sendInviteAss(chosen);
     });
-    reLoadGUI();
     choose(btnInviteForGold);
 }
 
-Ref<ui::PlateButton> InviteFriends::addWay(const char* wayName, base::Call<> onTap) {
+void InviteFriends::addWay(const char* wayName, const char* caption, base::Call<> onTap) {
     auto way = ways->addNew<ui::PlateButton>(wayName, "InkButton", wayWide, wayHigh, 24.0f);
+    way->setText(stage::Clip::caption(caption));
     way->y = static_cast<float>(ways->count() - 1) * (wayHigh + 12);
     way->on(stage::Pointer::click, this, [onTap = std::move(onTap)] {
         ui::Root::current().playSoundClick();
         onTap();
     });
-    return way;
-}
-
-void InviteFriends::reLoadGUI() {
-    for (auto [way, caption] : {std::pair{"btnMoiBanQuaEmail", "invite-by-mail"},
-                                {"btnMoiBanQuaSMS", "invite-by-sms"},
-                                {"btnMoiBanQuaFacebook", "invite-by-facebook"},
-                                {"btnLoiMoiKetBan", "friend-requests"}}) {
-        if (auto button = ways->find<ui::PlateButton>(way)) button->setText(stage::Clip::caption(caption));
-    }
-    btnInviteForGold->find<stage::Text>("lbName")->setText(stage::Clip::caption("invite-for-coins"));
-    btnInviteAss->setText(stage::Clip::caption("invite-to-guild"));
 }
 
 void InviteFriends::clear() {

@@ -22,7 +22,6 @@ class InviteFriends : public FriendMc {
 public:
     explicit InviteFriends(ScreenFriends& owner);
     void show() override;
-    void reLoadGUI() override;
     void clear() override;
 
 private:
@@ -30,7 +29,7 @@ private:
     void choose(ItemInviteFriend* row);
     void loadFriend(base::Id userID);
     void fillFriend(const Json& data);
-    Ref<ui::PlateButton> addWay(const char* name, base::Call<> onTap);
+    void addWay(const char* name, const char* caption, base::Call<> onTap);
     void inviteByMail();
     void inviteBySMS();
 

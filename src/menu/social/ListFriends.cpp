@@ -13,10 +13,6 @@ ListFriends::ListFriends(ScreenFriends& owner) : FriendMc(owner) {
                         screenFriend.host.profiles().showPopupUserInfo(
                             dynamic_cast<ItemFriend&>(*card).who.userId);
                     }};
-    reLoadGUI();
-}
-
-void ListFriends::reLoadGUI() {
     introduction->find<stage::Text>("lbTitle")->setText(screenFriend.host.text("lbIntroMakeFriendsTitle"));
     introduction->find<stage::Text>("lbContent")
         ->setMarkup(screenFriend.host.text("lbIntroMakeFriendsContent"));

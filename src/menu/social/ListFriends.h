@@ -8,7 +8,6 @@ class ListFriends : public FriendMc {
 public:
     explicit ListFriends(ScreenFriends& owner);
     void show() override;
-    void reLoadGUI() override;
     void clear() override;
     void rest(bool isResting) override { cards->rest(isResting); }
 

@@ -20,48 +20,34 @@ ScreenFriends::ScreenFriends(MenuHost& host) : SocialPage(host) {
     listF->place(FriendMc::PLACE.x, FriendMc::PLACE.y);
     listF->onOnline = {this, &ScreenFriends::showOnline};
 
-    addIcon("IconListRequest", {this, &ScreenFriends::askRequests});
-    addIcon("IconQuickMakeFriend", {this, [this] { onQuickMakeFriend(); }});
-    addIcon("IconSearchFriends", {this, [this] { select(*made(searchFriends, "searchFriends")); }});
-    addIcon("IconInviteFriends", {this, [this] { select(*made(inviteFriends, "inviteFriends")); }});
+    addIcon("IconListRequest", "lbListRequestMakeFriend", {this, &ScreenFriends::askRequests});
+    addIcon("IconQuickMakeFriend", "lbQuickMakeFriend", {this, [this] { onQuickMakeFriend(); }});
+    addIcon("IconSearchFriends", "lbSearchFriends",
+            {this, [this] { select(*made(searchFriends, "searchFriends")); }});
+    addIcon("IconInviteFriends", "lbInviteFriends",
+            {this, [this] { select(*made(inviteFriends, "inviteFriends")); }});
     if (device::kind().isPhone())
-        addIcon("IconFaceBookRequestGame", {this, [this] { this->host.faceBook().sendGameRequest(); }});
-    reLoadGUI();
+        addIcon("IconFaceBookRequestGame", "lbFacebookRequestGame",
+                {this, [this] { this->host.faceBook().sendGameRequest(); }});
 }
 
 ScreenFriends::~ScreenFriends() = default;
 
-void ScreenFriends::addIcon(const char* symbol, base::Call<> onTap) {
+void ScreenFriends::addIcon(const char* symbol, const char* caption, base::Call<> onTap) {
     auto face = stage::make<stage::Clip>(symbol);
+    auto text = face->find<stage::Text>("lbTitle");
+    text->setText(host.text(caption));
+    text->y = (80 - text->height()) / 2;
     auto icon = content->addNew<ui::ClipButton>(symbol, face);
-    icon->place(156, 112 + 100 * static_cast<float>(icons.size()));
+    icon->place(156, 112 + 100 * static_cast<float>(icons++));
     icon->on(stage::Pointer::click, this, [onTap = std::move(onTap)] {
         ui::Root::current().playSoundClick();
         onTap();
     });
-    icons.push_back(face);
-}
-
-void ScreenFriends::reLoadGUI() {
-    Popup::reLoadGUI();
-    const std::map<std::string_view, const char*> captions{
-        {"IconListRequest", "lbListRequestMakeFriend"},
-        {"IconQuickMakeFriend", "lbQuickMakeFriend"},
-        {"IconSearchFriends", "lbSearchFriends"},
-        {"IconInviteFriends", "lbInviteFriends"},
-        {"IconFaceBookRequestGame", "lbFacebookRequestGame"}};
-    for (auto& icon : icons) {
-        auto text = icon->find<stage::Text>("lbTitle");
-        text->setText(host.text(captions.at(icon->parent()->name)));
-        text->y = (80 - text->height()) / 2;
-    }
-    for (auto panel : panels()) panel->reLoadGUI();
-    showOnline(online);
 }
 
 // Behind the title, whose length depends on the language.
 void ScreenFriends::showOnline(int people) {
-    online = people;
     lbOnline->setText(people > 0 ? ui::captioned("people-here", {std::to_string(people)}) : "");
     auto title = header->find("popupTitle");
     lbOnline->place(title->x + title->width() + 20, 68 - lbOnline->baseline());

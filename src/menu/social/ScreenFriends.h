@@ -18,7 +18,6 @@ public:
     void show();
     void hide() override;    // from another list to the friends first
     void putAway() override; // and forgets whose friends these are
-    void reLoadGUI() override;
     void pauseAnimation() override;
     void resumeAnimation() override;
 
@@ -34,7 +33,7 @@ public:
     base::Call<> onQuickMakeFriend;
 
 private:
-    void addIcon(const char* symbol, base::Call<> onTap);
+    void addIcon(const char* symbol, const char* caption, base::Call<> onTap);
     std::vector<FriendMc*> panels() const;
     void select(FriendMc& panel, bool isForced = false);
     void showOnline(int people);
@@ -42,9 +41,8 @@ private:
     template <class Panel> Panel* made(Ref<Panel>& panel, const char* name);
     FriendMc* requests();
 
-    std::vector<Ref<stage::Clip>> icons;
+    int icons = 0;
     Ref<stage::Text> lbOnline;
-    int online = 0;
     int player = 0; // counts those who have sat here: an answer may come for the one before
     FriendMc* current = nullptr;
     Ref<ListFriends> listF;

@@ -36,10 +36,6 @@ SearchFriends::SearchFriends(ScreenFriends& owner) : FriendMc(owner) {
     cards = addNew<CardList>("cards", CardList::Grid{{ROOM.x, ROOM.y - listTop}, IN_ROW, {STEP, 240}});
     cards->y = listTop;
     cards->onTap = {this, &SearchFriends::onTap};
-    reLoadGUI();
-}
-
-void SearchFriends::reLoadGUI() {
     textInput->setPlaceholder(stage::Clip::caption("player-name"));
     btnSearch->setText(stage::Clip::caption("search"));
     lbNobody->setText(stage::Clip::caption("nobody-found"));

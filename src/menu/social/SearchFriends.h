@@ -9,7 +9,6 @@ namespace menu {
 class SearchFriends : public FriendMc {
 public:
     explicit SearchFriends(ScreenFriends& owner);
-    void reLoadGUI() override;
     void clear() override;
     void rest(bool isResting) override { cards->rest(isResting); }
 

@@ -44,7 +44,16 @@ CardForm::CardForm() {
     btnNapGold->on(stage::Pointer::click, this, &CardForm::send);
     txtSerial->on(stage::TextInput::entered, txtCode.get(), &stage::TextInput::focus);
     txtCode->on(stage::TextInput::entered, this, &CardForm::send);
-    reLoadGUI();
+    std::vector<Choices::Choice> choices;
+    for (auto& each : all) choices.push_back({each.type, each.radio, each.name});
+    operators->show(choices, wide, true);
+    choose(type);
+    for (auto& [input, caption] : {std::pair{&txtSerial, "card-serial"}, {&txtCode, "card-code"}}) {
+        auto label = (*input)->find<stage::Text>("label");
+        label->setText(Clip::caption(caption));
+        (*input)->setStart(std::max(164.0f, label->x + label->textWidth() + 20));
+    }
+    btnNapGold->setText(Clip::caption("card-send"));
 }
 
 // Its number is that on the picture of the card.
@@ -64,19 +73,6 @@ Ref<stage::TextInput> CardForm::addInput(const char* inputName, float y, const c
     auto label = input->addNew<stage::Text>("label", "", stage::TextStyle{.size = 20, .color = {0xA9B5C0}});
     label->place(62, 39 - label->baseline());
     return input;
-}
-
-void CardForm::reLoadGUI() {
-    std::vector<Choices::Choice> choices;
-    for (auto& each : all) choices.push_back({each.type, each.radio, each.name});
-    operators->show(choices, wide, true);
-    choose(type);
-    for (auto& [input, caption] : {std::pair{&txtSerial, "card-serial"}, {&txtCode, "card-code"}}) {
-        auto label = (*input)->find<stage::Text>("label");
-        label->setText(Clip::caption(caption));
-        (*input)->setStart(std::max(164.0f, label->x + label->textWidth() + 20));
-    }
-    btnNapGold->setText(Clip::caption("card-send"));
 }
 
 void CardForm::reset(const std::string& rate) {

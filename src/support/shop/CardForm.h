@@ -15,7 +15,6 @@ public:
     // For a Viettel card again; what has been typed stays.
     void reset(const std::string& rate);
     void clear(); // that card is used up
-    void reLoadGUI();
 
     struct Card {
         std::string serial, code;

@@ -33,11 +33,6 @@ void ExchangeScreen::showTabs() {
     tabs->choose(tab);
 }
 
-void ExchangeScreen::reLoadGUI() {
-    Popup::reLoadGUI();
-    showTabs();
-}
-
 void ExchangeScreen::show(int wanted) {
     if (wanted) tab = wanted;
     if (tab == BANK && host.features().isCloseDoiThuongWeb) tab = CARDS;

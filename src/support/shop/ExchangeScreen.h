@@ -17,7 +17,6 @@ public:
     void show(int tab = 0);
     void hide() override;
     void putAway() override;
-    void reLoadGUI() override;
 
     // The page for the bank, or what the club says in its place.
     void loadURL(const std::string& url);

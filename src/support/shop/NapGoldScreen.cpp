@@ -49,7 +49,8 @@ NapGoldScreen::NapGoldScreen(menu::MenuHost& host, InAppPurchaseBilling& inAppPu
     loading->place(middle - loading->width() / 2, 386 - loading->height() / 2);
     addHeaderButtons();
     clear();
-    reLoadGUI();
+    auto title = header->child("popupTitle");
+    effectTitle->place(title->x + title->width() + 62, 54);
 }
 
 void NapGoldScreen::addHeaderButtons() {
@@ -66,15 +67,6 @@ void NapGoldScreen::addHeaderButtons() {
     };
     napOtherBtn = button("napOtherBtn", "HeaderNapWin", 684, [this] { openOtherWays(); });
     napIAPBtn = button("napIAPBtn", "HeaderNapIAP", 924, [this] { open(storeTab()); });
-}
-
-void NapGoldScreen::reLoadGUI() {
-    Popup::reLoadGUI();
-    for (auto& each : {napOtherBtn, napIAPBtn}) each->reLoadGUI();
-    auto title = header->child("popupTitle");
-    effectTitle->place(title->x + title->width() + 62, 54);
-    cardForm->reLoadGUI();
-    smsOffers->reLoadGUI();
 }
 
 // --- Opening and closing.

@@ -29,7 +29,6 @@ public:
     void show(const std::string& url = "");
     void hide() override;
     void putAway() override;
-    void reLoadGUI() override;
     void pauseAnimation() override { setMoving(0); }
     void resumeAnimation() override { setMoving(1); }
 

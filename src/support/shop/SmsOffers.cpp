@@ -44,8 +44,6 @@ void SmsOffers::show(const base::Json& listData) {
     showCards();
 }
 
-void SmsOffers::reLoadGUI() { showCards(); }
-
 // Vinaphone's below each other, the others two in a row.
 void SmsOffers::showCards() {
     cards->removeAll();

@@ -13,7 +13,6 @@ public:
     explicit SmsOffers(account::AccountHost& host);
 
     void show(const base::Json& listData);
-    void reLoadGUI();
     bool isEmpty() const { return offers.empty(); }
 
 private:
