@@ -8,7 +8,7 @@ namespace xito {
 class HandValues : public ui::ZVSprite {
 public:
     HandValues();
-    void showStatusBai(int type); // of XiToRule; 0 hides it
+    void showStatusBai(int type);        // of XiToRule; 0 hides it
     static std::string nameOf(int type); // 1 to 9
 
 private:
