@@ -41,7 +41,8 @@ std::optional<std::pair<int, int>> sizeOf(std::span<const std::uint8_t> bytes) {
             int mark = bytes[at + 1];
             bool isFrame = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
             if (isFrame) return std::pair{large(at + 7), large(at + 5)};
-            at += mark == 0xFF ? 1 : 2 + static_cast<std::size_t>(large(at + 2));
+            bool isAlone = mark <= 0x01 || (mark >= 0xD0 && mark <= 0xD8); // without a length
+            at += mark == 0xFF ? 1 : isAlone ? 2 : 2 + static_cast<std::size_t>(large(at + 2));
         }
     }
     if (begins("GIF8")) {

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 namespace {
 
-std::promise<void> lookupsMayEnd;
+std::shared_future<void> lookupsMayEnd;
 std::atomic<int> lookupsBegun = 0, lookupsEnded = 0;
 
 } // namespace
@@ -19,7 +19,7 @@ std::atomic<int> lookupsBegun = 0, lookupsEnded = 0;
 // The system's look-up, which hangs for one name until the test lets it go.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found) {
     if (host && std::string_view(host) == "hangs.invalid") {
-        static auto mayEnd = lookupsMayEnd.get_future().share();
+        auto mayEnd = lookupsMayEnd;
         ++lookupsBegun;
         mayEnd.wait_for(10s);
         ++lookupsEnded;
@@ -32,6 +32,9 @@ extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo
 namespace {
 
 TEST(LookupTest, OneThatHangsKeepsNobody) {
+    std::promise<void> go;
+    lookupsMayEnd = go.get_future().share();
+    lookupsBegun = lookupsEnded = 0;
     {
         base::Loop loop;
         Http http;
@@ -41,7 +44,8 @@ TEST(LookupTest, OneThatHangsKeepsNobody) {
         EXPECT_TRUE(loop.until([] { return lookupsBegun == 2; }));
     }
     EXPECT_EQ(lookupsEnded, 0);
-    lookupsMayEnd.set_value();
+    go.set_value();
+    while (lookupsEnded < 2) std::this_thread::yield();
 }
 
 class TcpTest : public LoopTest {

@@ -15,6 +15,7 @@
 #include "shell/URLGamePath.h"
 #include "shell/UserOfflineInfoManager.h"
 #include <filesystem>
+#include <fstream>
 
 using namespace shell;
 using testing::ElementsAre;
@@ -339,7 +340,16 @@ TEST_F(ApiTest, APasswordNeverGoesToAnUnsafePlace) {
     EXPECT_EQ(configuration.wsPath(), before);
     EXPECT_FALSE(isSafeAddress("http://127.0.0.1.example.org/x"));
     EXPECT_FALSE(isSafeAddress("http://127.0.0.1:x@example.org/x"));
+    EXPECT_FALSE(isSafeAddress("http://localhost:/x"));
     EXPECT_TRUE(isSafeAddress("http://127.0.0.1:8080/x"));
+    EXPECT_TRUE(isSafeAddress("http://LocalHost"));
+    EXPECT_TRUE(isSafeAddress("http://[::1]/" + std::string(100000, 'a')));
+}
+
+TEST_F(ShellTest, ASettingMayNameItself) {
+    std::ofstream(home + "/settings.json") << R"({"images": "{images}/x"})";
+    Settings::load(home + "/settings.json");
+    EXPECT_EQ(Settings::packaged("apiconfig.json")["ImagePath"], "{images}/x");
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "kit/Kit.h"
 #include "stage/Effects.h"
 #include "stage/Page.h"
+#include "stage/Photo.h"
 #include "stage/Picture.h"
 #include "stage/PixelFile.h"
 #include "stage/Window.h"
@@ -292,6 +293,10 @@ TEST_F(DrawTest, BrokenAndHugePicturesShowNothing) {
                                  0xC0, 0,    17,   8,    0, 0x10, 0xFF, 0xFF, 3};
     EXPECT_TRUE(Pixels::decode(hugeJpeg, sizeof(hugeJpeg)).isEmpty());
     EXPECT_TRUE(Pixels::decode("nonsense", 8).isEmpty());
+    // A mark without a length leads nobody astray who looks for the size.
+    std::string jpeg = photo::jpeg(plain(3, 2, 0x102030), 90);
+    jpeg.insert(2, "\xFF\xD0");
+    EXPECT_EQ(Pixels::decode(jpeg.data(), jpeg.size()).width, 3);
     EXPECT_EQ(Image::load("/missing.png"), nullptr);
     Picture picture(nullptr);
     EXPECT_EQ(picture.width(), 0);

@@ -120,7 +120,7 @@ Json TienLenDealer::snapshot(int receiver) {
         players.push_back({{Keys::UserID, user.userId},
                            {Keys::PLAYER_NO, user.playerNo},
                            {Keys::Position, table.player(user.playerNo).seat},
-                           {Keys::PLAYER_STATUS, table.player(user.playerNo).hasLeft ? 1 : 0},
+                           {Keys::PLAYER_STATUS, user.isAvailable && !table.player(user.playerNo).hasLeft ? 0 : 1},
                            {Keys::NUM_CARD_REMAIN, user.cards.size()}});
         if (user.playerNo == receiver) players.back()[Keys::CARDS] = user.cards;
     }

@@ -32,9 +32,9 @@ std::vector<Pots::Share> Pots::take(const Json& list) {
     std::vector<Share> shares;
     if (!list.is_array()) return shares;
     for (auto& record : list) {
-        int pot = base::integer(record, "gci", -1) + 1;
-        if (pot < current || pot > most()) continue; // closed, or none that can be
-        current = pot;
+        int index = base::integer(record, "gci", -1);
+        if (index < current - 1 || index >= most()) continue; // closed, or none that can be
+        int pot = current = index + 1;
         set(amount(record, "c"));
         if (list.size() < 2) continue;
         shares.push_back({pot, {}});

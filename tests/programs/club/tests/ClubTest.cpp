@@ -163,6 +163,32 @@ TEST_F(ClubTest, TwoProgramsPlayAtOneTable) {
     end();
 }
 
+// Whoever still holds thirteen cards when the first one is done is out of the match as well.
+TEST_F(ClubTest, WhoIsOutOfAMatchIsOutForWhoComesBack) {
+    Program idle(hall, an);
+    std::set<Json> out;
+    bool hasAll = false; // of his cards
+    idle.onPlay = [&](const Json& message) {
+        if (message["cmd"] == TLMNCommand::RAND_CARD) {
+            out.clear();
+            hasAll = false;
+        }
+        if (message["cmd"] != TLMNCommand::LIST_USER_FINISH) return;
+        out.insert(message["pn"].begin(), message["pn"].end());
+        for (auto& type : message["ty"]) hasAll |= type == tienlen::FinishType::FINISH_CHET13LA;
+    };
+    passUntil({&idle}, [&] { return !idle.last("iv").is_null(); });
+    Json answer = idle.last("iv");
+    answer["cft"] = true;
+    idle.ask("cfi", answer);
+    passUntil({&idle}, [&] { return hasAll && out.size() < 4; });
+    hall.cut();
+    idle.resume();
+    until([&] { return !idle.last("recodt").is_null(); });
+    for (auto& each : idle.last("recodt", "mt")["upi"])
+        EXPECT_EQ(each["pst"], out.contains(each["pn"]) ? 1 : 0) << each;
+}
+
 // The company makes room for them, and the table is theirs.
 TEST_F(ClubTest, FourGuestsFillATable) {
     std::vector<std::unique_ptr<Player>> players;

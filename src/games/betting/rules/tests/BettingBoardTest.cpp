@@ -10,7 +10,7 @@ TEST(Pots, ClosedOnesKeepTheirCoinsAndStrangeOnesAreIgnored) {
     pots.take(Json::parse(R"([{"gci":0,"c":9000,"lpn":[1,2,3]}])"));
     EXPECT_EQ(pots.open(), 1);
     auto shares = pots.take(Json::parse(R"([{"gci":0,"c":12000,"lpn":[1,2,3]},{"gci":1,"c":5000,"lpn":[1,3]},
-                                            {"gci":4,"c":1},{"gci":-2,"c":1},{"c":1},7])"));
+                                            {"gci":4,"c":1},{"gci":2147483647,"c":1},{"gci":-2,"c":1},{"c":1},7])"));
     ASSERT_EQ(shares.size(), 2u);
     EXPECT_EQ(shares[1].players, (std::vector{1, 3}));
     pots.add(500);
