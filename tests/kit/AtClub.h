@@ -68,18 +68,8 @@ protected:
         until([&] { return !hand().empty(); });
     }
 
-    // Games in which all want to be rid of their cards have a hand to play from.
-    static constexpr bool hasOwnHand = requires(decltype(Local::game) game) { game->CardOwner; };
-    std::vector<int> hand() const {
-        if constexpr (requires { game->CardOwner->Cards(); }) {
-            return game->CardOwner->Cards();
-        } else if constexpr (hasOwnHand) {
-            return game->CardOwner->cards();
-        } else {
-            auto view = game->viewOf(me);
-            return view ? view->row->Cards() : std::vector<int>();
-        }
-    }
+    static constexpr bool hasOwnHand = Local::hasOwnHand;
+    std::vector<int> hand() const { return local.hand(); }
     virtual bool isMyTurn() const {
         if constexpr (requires { game->play_btn; }) {
             auto panel = game->seats->of(me);

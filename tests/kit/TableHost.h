@@ -68,6 +68,22 @@ public:
         return text && text->isShown() ? text->text() : "";
     }
 
+    // Games in which all want to be rid of their cards have a hand to play from.
+    static constexpr bool hasOwnHand = requires(Game & table) { table.CardOwner; };
+    // The cards that a player at a club holds.
+    std::vector<int> hand() const {
+        if constexpr (requires { game->CardOwner->Cards(); }) {
+            return game->CardOwner->Cards();
+        } else if constexpr (hasOwnHand) {
+            return game->CardOwner->cards();
+        } else if constexpr (requires { game->viewOf(member); }) {
+            auto view = game->viewOf(member);
+            return view ? view->row->Cards() : std::vector<int>();
+        } else {
+            return {};
+        }
+    }
+
     const stage::Ref<stage::Stage> root;
     const int gameId;
     net::VeskClient client;

@@ -34,6 +34,13 @@ void Hall::cut() {
     }
 }
 
+void Hall::stall(bool isOn) {
+    isStalled = isOn;
+    for (auto& each : std::vector(lines)) {
+        if (auto line = each.lock()) line->stall(isOn);
+    }
+}
+
 // --- Who is where.
 
 std::vector<Person*> Hall::at(const Table& table) {
@@ -91,6 +98,7 @@ void Hall::welcome(const std::shared_ptr<Line>& line, Door& door) {
     line->onEnd = [this, raw = line.get()] {
         if (Person* person = on(*raw)) lose(*person);
     };
+    if (isStalled) line->stall(true);
 }
 
 Person* Hall::on(const Line& line) {

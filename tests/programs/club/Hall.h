@@ -28,6 +28,8 @@ public:
     std::string key() const { return mainDoor.key(); }
     // Ends every line, as when the network fails. Whoever was here may come back and go on.
     void cut();
+    // Nothing comes through on any line until this is over, and then everything at once.
+    void stall(bool isOn);
 
     std::vector<std::string> heard; // the codes of the guests' requests
 
@@ -82,6 +84,7 @@ private:
     std::list<Person> persons;
     std::list<std::unique_ptr<Table>> tables;
     int sessions = 0;
+    bool isStalled = false;
     Id nextTable = 5;
     base::Timer living{std::chrono::milliseconds(1500), this, &Hall::live};
 };

@@ -21,14 +21,28 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
     void read() {
         socket.async_read_some(asio::buffer(bytes), [self = shared_from_this()](auto error, auto count) {
             if (!self->isOpen()) return;
-            if (error || !self->filter.receive({self->bytes, count})) return self->cut();
+            if (error) return self->cut();
+            self->incoming.append(self->bytes, count);
+            self->pass();
             if (self->isOpen()) self->read();
         });
     }
     void send(const Message& message) override {
+        outgoing += net::MessageFilter::frame(message);
+        pass();
+    }
+    void pass() {
+        if (isStalled || !isOpen()) return;
         asio::error_code error;
-        if (isOpen()) asio::write(socket, asio::buffer(net::MessageFilter::frame(message)), error);
-        if (error) cut();
+        if (!outgoing.empty()) asio::write(socket, asio::buffer(std::exchange(outgoing, "")), error);
+        // What comes may be answered at once, and so lead here again.
+        bool isGood = !error && (incoming.empty() || filter.receive(std::exchange(incoming, "")));
+        if (!isGood) cut();
+    }
+    void stall(bool isOn) override {
+        auto life = shared_from_this();
+        isStalled = isOn;
+        pass();
     }
     void cut() override {
         if (!isOpen()) return;
@@ -41,6 +55,8 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
     asio::ip::tcp::socket socket;
     net::MessageFilter filter;
     char bytes[65536];
+    std::string incoming, outgoing; // while it stalls
+    bool isStalled = false;
 };
 
 } // namespace
@@ -72,12 +88,14 @@ struct Door::Port : std::enable_shared_from_this<Port> {
 Door::Door(std::function<void(std::shared_ptr<Line>)> onCall) : port(std::make_shared<Port>()) {
     port->onCall = std::move(onCall);
     port->accept();
+    distance = Distance::to(port->acceptor.local_endpoint().port());
 }
 
 Door::~Door() = default;
 
 std::string Door::key() const {
-    return "127.0.0.1:" + std::to_string(port->acceptor.local_endpoint().port());
+    int number = distance ? distance->port() : port->acceptor.local_endpoint().port();
+    return "127.0.0.1:" + std::to_string(number);
 }
 
 } // namespace club

@@ -1,4 +1,5 @@
 #pragma once
+#include "club/Distance.h"
 #include "net/Message.h"
 #include <functional>
 #include <memory>
@@ -15,6 +16,8 @@ public:
     virtual ~Line() = default;
     virtual void send(const Message& message) = 0;
     virtual void cut() = 0;
+    // As when a phone is in a tunnel: nothing comes through on either side, and then everything at once.
+    virtual void stall(bool isOn) = 0;
     virtual bool isOpen() const = 0;
 
     std::string session; // what the program may name to take it up on another line
@@ -35,6 +38,7 @@ public:
 private:
     struct Port;
     std::shared_ptr<Port> port;
+    std::unique_ptr<Distance> distance;
 };
 
 } // namespace club

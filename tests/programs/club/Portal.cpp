@@ -2,6 +2,7 @@
 #include "base/Md5.h"
 #include "base/Package.h"
 #include "base/Text.h"
+#include "club/Person.h"
 #include "device/Files.h"
 #include <fstream>
 
@@ -76,6 +77,13 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
         other(1001, 1, "Lucky", "/art/[lang]/lucky.png"), other(1002, 3, "DoiQua", "/news/new-year.jpg"),
         other(1003, 3, "GoldFree", "/news/first-coins.jpg"),
         other(1004, 3, "GiaiDau", "/news/tournament.jpg"), other(1005, 3, "GameMoi", "/news/new-year.jpg")};
+    // With the tournament of each game they need a second page.
+    for (const char* game : {"tienlen", "phom", "samloc", "binh", "lieng", "xito", "taixiu", "xocdia"}) {
+        int id = 1001 + static_cast<int>(api["ArrayGame"].size());
+        api["ArrayGame"].push_back(
+            other(id, 3, "GiaiDau", ("/art/[lang]/" + std::string(game) + ".png").c_str()));
+    }
+    api["IsActiveScrollListGame"] = true;
     web.put("/global/config/apiconfig_online.txt", [this, api](const Asked&) mutable {
         api["IsActiveCheckLocation"] = checksCountry.load();
         return Answer{api.dump()};
@@ -84,8 +92,11 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     for (std::string language : {"vi", "en", "km"}) {
         web.put("/glconfig/" + language + "/glconfig.txt",
                 {packagedFile("config/glconfig-" + language + ".json")});
-        web.put("/art/" + language + "/lucky.png",
-                {packagedFile("iconGame/" + language + "/lucky.png"), 200, "image/png"});
+        for (std::string game :
+             {"lucky", "tienlen", "phom", "samloc", "binh", "lieng", "xito", "taixiu", "xocdia"}) {
+            std::string icon = language + "/" + game + ".png";
+            web.put("/art/" + icon, {packagedFile("iconGame/" + icon), 200, "image/png"});
+        }
     }
     for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
         for (auto& group : game["Data"]) serveArt(base::text(game, "ID"), group);
@@ -292,12 +303,19 @@ Json Portal::signedIn(const Account& account) {
     tokens[std::to_string(account.id)].push_back(token);
     std::string friends;
     for (auto id : account.friends) friends += std::to_string(id) + ",";
-    return {{"uid", account.id},       {"nick", account.network.empty() ? account.name : account.nick},
-            {"disname", account.nick}, {"pass", gamePassword(account)},
-            {"email", account.name},   {"coin", account.coin},
-            {"token", token},          {"islocalgame", "0"},
-            {"friends", friends},      {"avatar", "avatar.png"},
-            {"messunread", 2},         {"assid", account.guild.empty() ? 0 : 7},
+    return {{"uid", account.id},
+            {"nick", account.network.empty() ? account.name : account.nick},
+            {"disname", account.nick},
+            {"pass", gamePassword(account)},
+            {"email", account.name},
+            {"coin", account.coin},
+            {"token", token},
+            {"islocalgame", account.isOnlyLocal ? "1" : "0"},
+            {"friends", friends},
+            {"avatar", "avatar.png"},
+            {"pub", publicId(account.id)},
+            {"messunread", 2},
+            {"assid", account.guild.empty() ? 0 : 7},
             {"assname", account.guild}};
 }
 

@@ -32,6 +32,7 @@ public:
         std::chrono::steady_clock::time_point lastSeen{};
         bool tellsOnPage = false; // his phone number, on a page of the club instead of in the program
         std::string avatar = "", guild = "";
+        bool isOnlyLocal = false; // he may play only what needs no network
     };
     // The web server's threads write here while somebody is signed in: then tests read accountsNow().
     std::vector<Account> accounts{

@@ -53,6 +53,17 @@ Json levels(const Portal::Call& call) {
     return list;
 }
 
+// Some games are for players from a certain level on.
+Json locks(const Portal::Call& call) {
+    constexpr int level = 1;
+    bool isOpen = call.account->vipPoints >= Portal::vipPoints(level);
+    std::string text = said(call, "Từ VIP ", "From VIP ", "ចាប់ពី VIP ") + Portal::vipName(call, level);
+    Json list = Json::array();
+    for (int game : {48, 209})
+        list.push_back({{"GameId", game}, {"Enable", isOpen}, {"Text", isOpen ? "" : text}});
+    return list;
+}
+
 } // namespace
 
 std::string Portal::vipName(const Call& call, int level) {
@@ -71,6 +82,8 @@ int Portal::vipLevel(int points) {
 // An account lacks a phone number and an e-mail until its player has told them.
 void servePeople(Portal& portal) {
     portal.accounts[1].tellsOnPage = true;
+    portal.accounts[4].vipPoints = portal.accounts[4].toldPoints = 120;
+    portal.accounts[5].isOnlyLocal = true;
     portal.web.put("/portal/phone-number", [&portal](auto&) {
         auto still = portal.hold();
         for (auto& account : portal.accounts) {
@@ -96,6 +109,7 @@ void servePeople(Portal& portal) {
                {"LowerPoint", Portal::vipPoints(level)},
                {"UpperPoint", Portal::vipPoints(std::min(level + 1, 5))},
                {"Level", level}}},
+             {"VipConfig", {{"ListGame", locks(call)}}},
              {"OpenWithdraw", true},
              {"OpenDeposit", true},
              {"InstanceInfo",

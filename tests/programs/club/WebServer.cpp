@@ -53,6 +53,7 @@ WebServer::WebServer() : listener(std::make_unique<Listener>()) {
     listener->port = server.bind_to_any_port("127.0.0.1");
     listener->thread = std::thread([&server] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::yield();
+    distance = Distance::to(listener->port);
 }
 
 WebServer::~WebServer() {
@@ -60,7 +61,7 @@ WebServer::~WebServer() {
     listener->thread.join();
 }
 
-int WebServer::port() const { return listener->port; }
+int WebServer::port() const { return distance ? distance->port() : listener->port; }
 std::string WebServer::address(const std::string& path) const {
     return "http://127.0.0.1:" + std::to_string(port()) + path;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "club/Distance.h"
 #include <functional>
 #include <map>
 #include <memory>
@@ -40,6 +41,7 @@ public:
 private:
     struct Listener;
     std::unique_ptr<Listener> listener;
+    std::unique_ptr<Distance> distance;
     mutable std::mutex guard;
     std::map<std::string, std::function<Answer(const Asked&)>> answers;
     std::vector<Asked> log;

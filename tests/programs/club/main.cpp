@@ -31,13 +31,13 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 } // namespace
 
 // club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N] [--refuse API]... [--lose API]...
-// [--country VN]: a club on this machine. It prints the path of settings that point a program at it, and
-// serves until it is ended. A program that starts with one of the homes is signed in there, each with another
-// account. With a seed the club deals the same cards each time, and has nothing that comes up over the menu
-// by itself, unless it greets; a busy one refuses the first N sign-ins. Each --refuse refuses one call of
-// that API of the web, and each --lose loses an answer. With a country, in which all its players are then,
-// only those in Vietnam find what costs money. With a script, a list of steps in JSON, every game's server
-// follows that instead (see GameServer.h).
+// [--country VN] [--slow MS]: a club on this machine. It prints the path of settings that point a program at
+// it, and serves until it is ended. A program that starts with one of the homes is signed in there, each with
+// another account. With a seed the club deals the same cards each time, and has nothing that comes up over
+// the menu by itself, unless it greets; a busy one refuses the first N sign-ins. Each --refuse refuses one
+// call of that API of the web, and each --lose loses an answer. With a country, in which all its players are
+// then, only those in Vietnam find what costs money. A slow one is as far away as the round trip says. With a
+// script, a list of steps in JSON, every game's server follows that instead (see GameServer.h).
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
@@ -51,7 +51,9 @@ int main(int count, char** arguments) {
         };
         std::vector<std::string> homes;
         for (std::string home; !(home = option("--home")).empty();) homes.push_back(home);
-        std::string seed = option("--seed"), busy = option("--busy"), country = option("--country");
+        std::string seed = option("--seed"), busy = option("--busy"), country = option("--country"),
+                    slow = option("--slow");
+        if (!slow.empty()) club::roundTrip = std::chrono::milliseconds(std::stoi(slow));
         bool greets = std::erase(words, "--greet") > 0;
         std::vector<std::string> refused, lost;
         for (std::string api; !(api = option("--refuse")).empty();) refused.push_back(api);

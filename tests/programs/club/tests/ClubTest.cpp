@@ -233,6 +233,19 @@ TEST_F(ClubTest, AnAccountHasOnePurseAndOneProgram) {
     EXPECT_EQ(first.last("49", "rs"), false);
 }
 
+// A new line costs one round trip, a question another one.
+TEST_F(ClubTest, AClubFarAwayAnswersLater) {
+    club::roundTrip = 20ms;
+    club::Hall far(club::gameOf(40), members);
+    club::roundTrip = 0ms;
+    auto start = std::chrono::steady_clock::now();
+    Program guest(far, an);
+    until([&] { return !guest.last("15").is_null(); });
+    EXPECT_GE(std::chrono::steady_clock::now() - start, 40ms);
+    guest.hangUp();
+    until([&] { return !far.find(an)->line; });
+}
+
 TEST_F(ClubTest, TheHallIsFullOfLife) {
     Program guest(hall, an);
     until([&] { return !guest.last("15").is_null(); });
