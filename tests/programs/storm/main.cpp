@@ -1,14 +1,22 @@
 #include "base/Text.h"
 #include "device/Files.h"
+#include "games/lieng/tests/LiengTable.h"
+#include "games/maubinh/tests/MauBinhTable.h"
+#include "games/phom/tests/PhomTable.h"
+#include "games/samloc/tests/SamLocTable.h"
+#include "games/taixiu/tests/TaiXiuTable.h"
+#include "games/xito/tests/XiToTable.h"
+#include "games/xocdia/tests/XocDiaTable.h"
+#include "storm/BadLine.h"
 #include "storm/Storm.h"
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <unistd.h>
 
-// tests/storm COUNT [SEED]: so many spoilt messages. It exits 1 when the player is stuck; whatever ends it,
-// it tells after which message. With the sanitizers, that needs abort_on_error=1 in ASAN_OPTIONS and
-// UBSAN_OPTIONS.
+// tests/storm COUNT [SEED]: so many spoilt messages. tests/storm GAME COUNT [SEED]: in that game the line is
+// cut, or stalls, so many times. It exits 1 when the player is stuck; whatever ends it, it tells after which
+// message. With the sanitizers, that needs abort_on_error=1 in ASAN_OPTIONS and UBSAN_OPTIONS.
 
 namespace {
 
@@ -24,13 +32,29 @@ void onSignal(int signal) {
     std::raise(signal);
 }
 
+template <class Local> void playOnBadLine(int count, std::uint64_t seed) {
+    storm::BadLine<Local> line(seed);
+    line.run(count);
+    std::printf("%d times, %d ways by the menu\n", count, line.starts);
+}
+const std::map<std::string, void (*)(int, std::uint64_t)> games{
+    {"tienlen", playOnBadLine<TienLenTable>}, {"maubinh", playOnBadLine<MauBinhTable>},
+    {"phom", playOnBadLine<PhomTable>},       {"samloc", playOnBadLine<SamLocTable>},
+    {"xito", playOnBadLine<XiToTable>},       {"lieng", playOnBadLine<LiengTable>},
+    {"taixiu", playOnBadLine<TaiXiuTable>},   {"xocdia", playOnBadLine<XocDiaTable>}};
+
 } // namespace
 
 int main(int count, char** arguments) {
+    auto game = count > 1 ? games.find(arguments[1]) : games.end();
+    if (game != games.end()) {
+        --count;
+        ++arguments;
+    }
     double messages = count > 1 ? base::toNumber(arguments[1]) : 0,
            seed = count > 2 ? base::toNumber(arguments[2]) : 1;
     if (!(messages >= 1) || !(seed >= 0)) {
-        std::fputs("storm COUNT [SEED]\n", stderr);
+        std::fputs("storm [GAME] COUNT [SEED]\n", stderr);
         return 2;
     }
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -40,10 +64,14 @@ int main(int count, char** arguments) {
     device::setHome(home);
     int result = 0;
     try {
-        storm::Storm storm(static_cast<std::uint64_t>(seed));
-        storm.run(base::whole(messages));
-        std::printf("%.0f messages, %d lines cut, %d ways by the menu, %d ms for the slowest message\n",
-                    messages, storm.cuts, storm.starts, static_cast<int>(storm.longest.count()));
+        if (game != games.end()) {
+            game->second(base::whole(messages), static_cast<std::uint64_t>(seed));
+        } else {
+            storm::Storm storm(static_cast<std::uint64_t>(seed));
+            storm.run(base::whole(messages));
+            std::printf("%.0f messages, %d lines cut, %d ways by the menu, %d ms for the slowest message\n",
+                        messages, storm.cuts, storm.starts, static_cast<int>(storm.longest.count()));
+        }
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         tellLast();
