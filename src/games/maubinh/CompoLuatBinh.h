@@ -9,7 +9,6 @@ public:
     std::string Rule() const override { return ""; }
     void setRule(const std::string&) override {}
     void showEnable(bool) override {}
-    std::string getInviteString(const std::string&) const override { return ""; }
     std::string defaultRule() const override { return ""; }
 };
 

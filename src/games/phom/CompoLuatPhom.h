@@ -1,5 +1,5 @@
 #pragma once
-#include "table/ICompoLuat.h"
+#include "games/cards/RulePanel.h"
 #include "ui/Toggles.h"
 
 namespace phom {
@@ -7,8 +7,8 @@ namespace phom {
 using net::Json;
 using stage::Ref;
 
-// Chooses whether a flush counts. It also keeps whether a board is for two, which it doesn't show.
-class CompoLuatPhom : public table::ICompoLuat {
+// Chooses whether a flush counts.
+class CompoLuatPhom : public cards::RulePanel {
 public:
     // The rules of a board are a list of these with commas between them.
     static constexpr const char* LUAT_CHOT_HA = "1";
@@ -24,16 +24,10 @@ public:
     std::string Rule() const override;
     void setRule(const std::string& rules) override;
     void showEnable(bool enabled) override { chk_DongHoa->setEnabled(enabled); }
-    std::string getInviteString(const std::string& rules) const override;
     std::string defaultRule() const override { return LUAT_MAC_DINH; }
-    Json getMoreData() const override;
-    bool isSolo() const override { return solo; }
-    void setSolo(bool value) override;
 
 private:
     Ref<ui::CheckBox> chk_DongHoa;
-    std::string introduction, nameOfFlush, nameOfJackpot;
-    bool solo = false;
 };
 
 } // namespace phom

@@ -5,17 +5,8 @@
 
 namespace samloc {
 
-namespace {
-
-bool names(const std::string& rules, const std::string& code) {
-    return std::ranges::count(base::split(rules, ","), code) > 0;
-}
-
-} // namespace
-
-CompoLuatSam::CompoLuatSam(const Json& texts)
-    : nameOfRule(base::text(texts, "SamGiauNgheo")), introduction(base::text(texts, "Rule")) {
-    chk_SamGiauSamNgheo = addNew<ui::CheckBox>("chk_SamGiauSamNgheo", nameOfRule);
+CompoLuatSam::CompoLuatSam(const Json& texts) {
+    chk_SamGiauSamNgheo = addNew<ui::CheckBox>("chk_SamGiauSamNgheo", base::text(texts, "SamGiauNgheo"));
 }
 
 std::string CompoLuatSam::Rule() const {
@@ -23,15 +14,7 @@ std::string CompoLuatSam::Rule() const {
 }
 
 void CompoLuatSam::setRule(const std::string& rules) {
-    chk_SamGiauSamNgheo->setSelected(names(rules, LUAT_SAMGIAUSAMNGHEO));
+    chk_SamGiauSamNgheo->setSelected(std::ranges::count(base::split(rules, ","), LUAT_SAMGIAUSAMNGHEO) > 0);
 }
-
-std::string CompoLuatSam::getInviteString(const std::string& rules) const {
-    if (rules.empty()) return "";
-    return introduction + "\n" +
-           (names(rules, LUAT_SAMGIAUSAMNGHEO) ? "\t- " + nameOfRule + "\n" : std::string());
-}
-
-Json CompoLuatSam::getMoreData() const { return nullptr; }
 
 } // namespace samloc

@@ -18,13 +18,10 @@ public:
     std::string Rule() const override;
     void setRule(const std::string& rules) override; // codes with commas between them
     void showEnable(bool enabled) override { chk_SamGiauSamNgheo->setEnabled(enabled); }
-    std::string getInviteString(const std::string& rules) const override;
     std::string defaultRule() const override { return LUAT_MAC_DINH; }
-    Json getMoreData() const override;
 
 private:
     Ref<ui::CheckBox> chk_SamGiauSamNgheo;
-    std::string nameOfRule, introduction;
 };
 
 } // namespace samloc

@@ -4,8 +4,7 @@
 
 namespace tienlen {
 
-CompoLuatTienLen::CompoLuatTienLen(const Json& texts)
-    : inviteByPlaces(base::text(texts, "NhatNhiRule")), inviteByCards(base::text(texts, "NhatAnTatRule")) {
+CompoLuatTienLen::CompoLuatTienLen(const Json& texts) {
     auto group = stage::make<ui::GroupRadio>();
     rdb_LuatMienNam = addNew<ui::RadioButton>("rdb_LuatMienNam", group, base::text(texts, "lbNhatNhi"));
     rdb_LuatDemLa = addNew<ui::RadioButton>("rdb_LuatDemLa", group, base::text(texts, "lbNhatAnTat"));
@@ -34,13 +33,5 @@ void CompoLuatTienLen::showEnable(bool enabled) {
     rdb_LuatMienNam->setEnabled(enabled);
     rdb_LuatDemLa->setEnabled(enabled);
 }
-
-std::string CompoLuatTienLen::getInviteString(const std::string& rules) const {
-    if (rules == LUAT_MIEN_NAM) return inviteByPlaces + "\n";
-    if (rules == LUAT_DEM_LA) return inviteByCards + "\n";
-    return rules == LUAT_MIEN_BAC ? "với luật Miền Bắc\n" : "";
-}
-
-Json CompoLuatTienLen::getMoreData() const { return {{"isCheckAutoChooseCard", isCheckAutoChooseCard}}; }
 
 } // namespace tienlen

@@ -20,16 +20,13 @@ public:
     std::string Rule() const override;
     void setRule(const std::string& rules) override;
     void showEnable(bool enabled) override;
-    std::string getInviteString(const std::string& rules) const override;
     std::string defaultRule() const override { return LUAT_MIEN_NAM; }
-    Json getMoreData() const override;
 
     bool isCheckAutoChooseCard = true;
 
 private:
     Ref<ui::RadioButton> rdb_LuatMienNam, rdb_LuatDemLa;
     Ref<ui::RadioButton> rdb_LuatMienBac; // of their group, but not on the panel
-    std::string inviteByPlaces, inviteByCards;
 };
 
 } // namespace tienlen

@@ -15,7 +15,6 @@ public:
     std::string Rule() const override { return isSet ? defaultRule() : ""; }
     void setRule(const std::string&) override { isSet = true; }
     void showEnable(bool) override {}
-    std::string getInviteString(const std::string&) const override { return ""; }
     std::string defaultRule() const override { return "1,3"; }
 
 private:

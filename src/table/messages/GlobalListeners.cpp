@@ -200,7 +200,6 @@ void Listeners::onShowBETDialog(MenuInviteEvent& event) {
 void Listeners::showBetDialog(const std::vector<Guest>& guests) {
     if (host.isGame()) return;
     auto panel = components.compoLuatGame();
-    if (panel) panel->enableOptionSolo(true);
     auto mine = global.myRules.find(global.gameID);
     bool creates = guests.empty(), hasChosen = mine != global.myRules.end();
     components.showBetDialog({.creates = creates,

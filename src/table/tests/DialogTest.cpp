@@ -106,7 +106,6 @@ TEST_F(DialogTest, ABoardForTwoStaysOneWhenItsBetChanges) {
         std::string Rule() const override { return "1"; }
         void setRule(const std::string&) override {}
         void showEnable(bool) override {}
-        std::string getInviteString(const std::string&) const override { return ""; }
         std::string defaultRule() const override { return "1"; }
         bool isSolo() const override { return forTwo; }
         void setSolo(bool value) override { forTwo = value; }

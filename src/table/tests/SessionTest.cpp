@@ -441,7 +441,6 @@ TEST_F(SessionTest, ANewBoardBeginsWithTheRulesThatWereChosenForThisGame) {
         std::string Rule() const override { return ""; }
         void setRule(const std::string&) override {}
         void showEnable(bool) override {}
-        std::string getInviteString(const std::string&) const override { return ""; }
         std::string defaultRule() const override { return "usual"; }
     };
     logIn();

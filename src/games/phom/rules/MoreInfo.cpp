@@ -41,7 +41,8 @@ std::string MoreInfo::getMoreInfo(const Texts& text, bool isSeated, bool isU) co
         int round = 0;
         for (auto& flag : base::split(flags, ":")) {
             ++round;
-            if (base::integer(base::Json(flag)) == 1) add(text(key) + " Vòng " + std::to_string(round));
+            if (base::integer(base::Json(flag)) == 1)
+                add(text(key) + " " + text("Round") + " " + std::to_string(round));
         }
     };
     constexpr int whiteFlush = 3; // a kind of U that only somebody who has left is told of

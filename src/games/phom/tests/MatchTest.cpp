@@ -305,8 +305,6 @@ TEST_F(PhomMatchTest, TheOwnerChoosesWhetherAFlushCounts) {
     EXPECT_EQ(panel.Rule(), "1,4");
     panel.setRule("13,3");
     EXPECT_EQ(panel.Rule(), "1,3,4");
-    EXPECT_EQ(panel.getInviteString("1,3,9"), "với luật\nĐồng Hoa, Cược Jackpot");
-    EXPECT_EQ(panel.getInviteString(""), "");
 }
 
 } // namespace

@@ -201,8 +201,6 @@ TEST_F(SamLocMatchTest, ItsRulePanelReadsLists) {
         panel.setRule(given);
         EXPECT_EQ(panel.Rule(), read) << given;
     }
-    EXPECT_EQ(panel.getInviteString(""), "");
-    EXPECT_EQ(panel.getInviteString("1"), "với luật\n\t- Sâm Giàu Nghèo\n");
 }
 
 } // namespace

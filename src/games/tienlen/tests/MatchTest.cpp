@@ -359,7 +359,6 @@ TEST_F(MatchTest, TheRulePanelKnowsMoreThanItOffers) {
     panel.setRule("3");
     panel.find("rdb_LuatMienNam")->raise(stage::PointerEvent(stage::Pointer::click, {}));
     EXPECT_EQ(panel.Rule(), "1");
-    EXPECT_EQ(panel.getInviteString("2"), "với luật Nhất Ăn Tất\n");
     // Two may agree to play alone, more may not.
     panel.setSolo(true);
     EXPECT_TRUE(panel.isSolo());

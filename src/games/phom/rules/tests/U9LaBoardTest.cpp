@@ -163,8 +163,8 @@ TEST(MoreInfoTest, TellsHowItCameToTheResult) {
                  {"11,1,5,0,3,1", "UTron UK DongHoaThuong ", "UTron UK DongHoaThuong "},
                  {"11,-1,0,0,3", "PN_UDEN ", "PN_UDEN "},
                  {"11,0,20,0,0,0,0,0,1,1,0:1:0,1,2,1,0,3,4",
-                  "PN_Mom PN_Quit AnK Vòng 2 BiAnK Vòng 1 PN_AnGa: 2 BiAnGa: 1 BiAnChot: 3 ",
-                  "PN_Mom PN_Quit AnK Vòng 2 BiAnK Vòng 1 PN_AnGa: 2 BiAnGa: 1 BiAnChot: 3 "}};
+                  "PN_Mom PN_Quit AnK Round 2 BiAnK Round 1 PN_AnGa: 2 BiAnGa: 1 BiAnChot: 3 ",
+                  "PN_Mom PN_Quit AnK Round 2 BiAnK Round 1 PN_AnGa: 2 BiAnGa: 1 BiAnChot: 3 "}};
     for (auto& each : cases) {
         MoreInfo record(each.record);
         EXPECT_EQ(record.userId, 11);
