@@ -13,13 +13,13 @@ using bench::processorTime;
 namespace {
 
 // A stage that is drawn without a display, as the window would, with the processor time of each frame taken
-// from its first motion to the last call that hands it to the graphics card.
+// from its first motion to its last pixel.
 class Theatre : public base::Tied {
 public:
     Theatre() {
         root->draw = {this, &Theatre::draw};
         loop.onFrame({this, [this] {
-                          started = processorTime();
+                          started = processorTime(CLOCK_PROCESS_CPUTIME_ID);
                           root->runFrame();
                       }});
     }
@@ -40,18 +40,18 @@ public:
 private:
     void draw() {
         if (!screen.scene->draw(*root, 1280, 720)) return;
-        frame = std::min(frame, processorTime() - started);
+        screen.present();
+        frame = std::min(frame, processorTime(CLOCK_PROCESS_CPUTIME_ID) - started);
         vertices = screen.scene->batches().vertices;
         int count = screen.scene->batches().quads;
         for (int first = static_cast<int>(corners.size()) / 6; first < count; ++first)
             for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(first * 4 + corner);
-        screen.present();
 
         SDL_Texture* texture = Image::white().page->texture(screen.renderer);
-        double start = processorTime();
+        double start = processorTime(CLOCK_PROCESS_CPUTIME_ID);
         SDL_RenderGeometry(screen.renderer, texture, vertices.data(), count * 4, corners.data(), count * 6);
-        bareCall = std::min(bareCall, processorTime() - start);
         screen.present();
+        bareCall = std::min(bareCall, processorTime(CLOCK_PROCESS_CPUTIME_ID) - start);
     }
 
     bench::Screen screen{1280, 720};

@@ -105,7 +105,7 @@ SDL_Texture* Layer::target(SDL_Renderer* renderer, const Batches& batches) const
     SDL_SetRenderTarget(renderer, made);
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
     SDL_RenderClear(renderer);
-    batches.send(renderer);
+    batches.send(renderer, {0, 0, width, height});
     return made;
 }
 

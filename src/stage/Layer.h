@@ -1,6 +1,8 @@
 #pragma once
+#include "stage/Batches.h"
 #include "stage/Effects.h"
-#include "stage/Scene.h"
+#include "stage/Image.h"
+#include "stage/Node.h"
 
 namespace stage {
 

@@ -8,29 +8,6 @@ namespace stage {
 
 namespace {
 
-SDL_BlendMode modeOf(Blend blend) {
-    auto compose = [](SDL_BlendFactor source, SDL_BlendFactor target) {
-        return SDL_ComposeCustomBlendMode(source, target, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                          SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-    };
-    static const SDL_BlendMode modes[] = {
-        compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA),
-        compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE),
-        compose(SDL_BLENDFACTOR_DST_COLOR, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA),
-        compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_COLOR),
-    };
-    return modes[static_cast<int>(blend)];
-}
-
-// The corners of any number of quads: two triangles each.
-const int* cornersOf(int quads) {
-    static std::vector<int> all;
-    for (int next = static_cast<int>(all.size()) / 6; next < quads; ++next) {
-        for (int corner : {0, 1, 2, 0, 2, 3}) all.push_back(next * 4 + corner);
-    }
-    return all.data();
-}
-
 std::uint8_t toByte(float part) {
     return static_cast<std::uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f);
 }
@@ -46,12 +23,6 @@ float nearest(float value) {
     return value + large - large;
 }
 
-SDL_Rect within(const SDL_Rect& a, const SDL_Rect& b) {
-    SDL_Rect both{0, 0, 0, 0};
-    SDL_IntersectRect(&a, &b, &both);
-    return both;
-}
-
 SDL_Rect pixelsOf(const Rect& area) {
     int left = static_cast<int>(std::floor(area.x + 0.5f)), top = static_cast<int>(std::floor(area.y + 0.5f));
     return {left, top, static_cast<int>(std::floor(area.right() + 0.5f)) - left,
@@ -59,29 +30,6 @@ SDL_Rect pixelsOf(const Rect& area) {
 }
 
 } // namespace
-
-bool Batches::Run::operator==(const Run& other) const {
-    return page == other.page && layer == other.layer && version == other.version && blend == other.blend &&
-           SDL_RectEquals(&clip, &other.clip) && first == other.first && count == other.count;
-}
-
-bool Batches::operator==(const Batches& other) const {
-    return runs == other.runs && quads == other.quads && looks == other.looks &&
-           (quads == 0 || std::memcmp(vertices.data(), other.vertices.data(),
-                                      std::size_t(quads) * 4 * sizeof(SDL_Vertex)) == 0);
-}
-
-void Batches::send(SDL_Renderer* renderer) const {
-    for (auto& run : runs) {
-        SDL_Texture* texture = run.page ? run.page->texture(renderer) : run.layer->texture(renderer);
-        if (!texture) continue;
-        SDL_RenderSetClipRect(renderer, &run.clip);
-        SDL_SetTextureBlendMode(texture, modeOf(run.blend));
-        SDL_RenderGeometry(renderer, texture, &vertices[std::size_t(run.first) * 4], run.count * 4,
-                           cornersOf(run.count), run.count * 6);
-    }
-    SDL_RenderSetClipRect(renderer, nullptr);
-}
 
 // Turns what a node paints into quads.
 class Scene::Recorder : public Painter {
@@ -531,14 +479,12 @@ void Scene::gather(Stage& stage, int width, int height) {
 
 bool Scene::draw(Stage& stage, int width, int height) {
     gather(stage, width, height);
-    if (!spoilt && unfinished.empty() && now == before) return false;
+    if (kept.isThere() && unfinished.empty() && now == before) return false;
 
-    spoilt = false;
     Page::beginFrame();
     for (Layer* each : unfinished) each->draw(renderer);
-    SDL_SetRenderDrawColor(renderer, 0x07, 0x0F, 0x1C, 255);
-    SDL_RenderClear(renderer);
-    now.send(renderer);
+    kept.draw(before, now, window);
+    kept.show();
     return true;
 }
 

@@ -1,80 +1,12 @@
 #pragma once
-#include "stage/Painter.h"
+#include "stage/KeptFrame.h"
 #include "stage/Stage.h"
 #include "stage/Tick.h"
-#include <SDL.h>
 #include <unordered_map>
 
 namespace stage {
 
 class Layer;
-
-// What goes to the graphics card: runs of quads, each from one texture. A triangle is a quad with two equal
-// corners.
-struct Batches {
-    struct Run {
-        Page* page; // or, when null, `layer`
-        Layer* layer;
-        int version; // of the layer
-        Blend blend;
-        SDL_Rect clip;
-        int first, count; // quads
-        bool operator==(const Run& other) const;
-    };
-    std::vector<Run> runs;
-    std::vector<SDL_Vertex> vertices; // four a quad, and room for more
-    int quads = 0;
-    // Tells which pictures are shown: another one may stand in the same place of a page since.
-    std::uint64_t looks = 0;
-
-    void clear() {
-        runs.clear();
-        quads = 0;
-        looks = 0;
-        isOpen = false;
-    }
-    // What is added from now on is seen only there.
-    void setClip(const SDL_Rect& area) {
-        isOpen = isOpen && SDL_RectEquals(&clip, &area);
-        clip = area;
-        left = static_cast<float>(area.x);
-        top = static_cast<float>(area.y);
-        right = static_cast<float>(area.x + area.w);
-        bottom = static_cast<float>(area.y + area.h);
-    }
-    bool isSeen(float fromX, float toX, float fromY, float toY) const {
-        return fromX < right && toX > left && fromY < bottom && toY > top;
-    }
-    // The four vertices of a further quad, which shows the picture of that number. It belongs to the last run
-    // when that goes on with it.
-    SDL_Vertex* add(Page* page, Blend blend, std::uint32_t picture) {
-        looks = looks * 31 + picture;
-        if (!isOpen || runs.back().page != page || runs.back().blend != blend) {
-            runs.push_back({page, nullptr, 0, blend, clip, quads, 0});
-            isOpen = true;
-        }
-        ++runs.back().count;
-        return room();
-    }
-    // The same for the one quad that shows a layer.
-    SDL_Vertex* add(Layer* layer, int version) {
-        runs.push_back({nullptr, layer, version, Blend::normal, clip, quads, 1});
-        isOpen = false;
-        return room();
-    }
-    bool operator==(const Batches& other) const;
-    void send(SDL_Renderer* renderer) const;
-
-private:
-    SDL_Vertex* room() {
-        if (vertices.size() < std::size_t(quads + 1) * 4) vertices.resize(vertices.size() * 2 + 256);
-        return &vertices[std::size_t(quads++) * 4];
-    }
-
-    SDL_Rect clip{};
-    float left = 0, top = 0, right = 0, bottom = 0; // of the clip
-    bool isOpen = false;                            // whether the last run may go on
-};
 
 // The tree as a flat list in drawing order, with what each node painted. The list is made anew only when the
 // tree changes; each frame reads the nodes' fields and turns them into batches.
@@ -86,8 +18,10 @@ public:
     // Draws the stage into a window of that many pixels. False, and nothing done, when it would look as
     // before.
     bool draw(Stage& stage, int width, int height);
-    // Draws even when nothing has changed.
-    void spoil() { spoilt = true; }
+    // Draws the last frame once more.
+    void show() { kept.show(); }
+    // Draws all anew, even when nothing has changed.
+    void spoil() { kept.forget(); }
 
     // The two halves of draw(), for measuring.
     void gather(Stage& stage, int width, int height);
@@ -153,7 +87,6 @@ private:
     int listEnd = 0;
     SDL_Rect window{}, stageArea{}; // pixels
     int waste = 0;                  // quads of which the newer painting is further on
-    bool spoilt = true;
     std::vector<Item> items;
     std::vector<int> insides;
     std::vector<World> worlds;
@@ -168,6 +101,7 @@ private:
     bool isFollowing = false;     // whether the frame before was drawn too
     Tick counting{[this] { ++frame; }};
     Batches now, before;
+    KeptFrame kept{renderer};
 };
 
 } // namespace stage

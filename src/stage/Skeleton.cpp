@@ -66,7 +66,11 @@ void Skeleton::run() {
 }
 
 void Skeleton::step() {
+    // What goes round and round is an ornament, and 30 pictures a second are enough for it. All change in the
+    // same frame, so that nothing is drawn in between.
+    constexpr base::Time beat{33333};
     base::Time now = base::Loop::current().now();
+    if (looping && now / beat == lastStep / beat) return;
     float passed = std::chrono::duration<float>(now - lastStep).count() * pace;
     lastStep = now;
     if (before && (faded += passed) >= fadeTime) before.reset();

@@ -232,8 +232,7 @@ void Window::setFullScreen(bool full) {
 bool Window::isFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 Pixels Window::picture() {
-    scene->spoil();
-    drawStage();
+    if (!drawStage()) scene->show();
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer, &width, &height);
     Pixels pixels(width, height);

@@ -187,6 +187,7 @@ TEST_F(DrawTest, APictureInTheOldPlaceOfAnotherIsDrawn) {
     loop.wantFrame();
     advance(100ms);
     EXPECT_EQ(window->framesDrawn(), frames + 1);
+    expectColor(window->picture(), 25, 25, 0x0000FF);
 }
 
 TEST_F(DrawTest, AMaskMayChangeInside) {

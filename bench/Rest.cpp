@@ -1,0 +1,48 @@
+#include "Bench.h"
+#include "Run.h"
+
+namespace {
+
+// What the program costs at a club while nobody touches it. A second's work is some 100 laps.
+struct Place {
+    const char* name;
+    double mostLaps, mostFrames; // a second
+};
+constexpr Place places[] = {{"rest-menu", 45, 60},
+                            {"rest-page", 1, 0},
+                            {"rest-page-with-light", 30, 31},
+                            {"rest-lobby", 2, 2},
+                            {"rest-turn", 35, 60}};
+
+struct Rest {
+    double laps = 0, frames = 0;
+};
+
+Rest restAt(std::size_t place) {
+    static const std::vector<Rest> all = [] {
+        bench::Run run("home=$(mktemp -d); " + bench::besides("club-server") +
+                       " --home $home --seed 7 > $home/settings & club=$!; "
+                       "until [ -s $home/settings ]; do sleep 0.1; done; " +
+                       bench::besides("start-rest") +
+                       " $(cat $home/settings) $home; result=$?; kill $club; rm -r $home; exit $result");
+        std::vector<Rest> rests;
+        for (std::size_t i = 0; i < std::size(places); ++i) {
+            double seconds = run.number();
+            rests.push_back({bench::inLaps(seconds), run.number()});
+        }
+        return rests;
+    }();
+    return all[place];
+}
+
+const bool areMeasured = [] {
+    for (std::size_t i = 0; i < std::size(places); ++i) {
+        std::string name = places[i].name;
+        bench::Measure(name, bench::atMost, places[i].mostLaps, [i] { return restAt(i).laps; });
+        bench::Measure(name + "-frames", bench::atMost, places[i].mostFrames,
+                       [i] { return restAt(i).frames; });
+    }
+    return true;
+}();
+
+} // namespace
