@@ -34,8 +34,13 @@ public:
         for (auto folder : folders) stage::Clip::prepare(folder);
         while (stage::Page::bringOne(renderer)) std::this_thread::yield();
     }
-    // Until then, what is drawn is only put down. Reading a pixel ends the frame.
+    // Until then, what is drawn is only put down.
     void present() {
+        scene->show();
+        endFrame();
+    }
+    // Reading a pixel does that.
+    void endFrame() {
         SDL_RenderPresent(renderer);
         std::uint32_t pixel = 0;
         SDL_Rect first{0, 0, 1, 1};

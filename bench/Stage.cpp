@@ -50,7 +50,7 @@ private:
         SDL_Texture* texture = Image::white().page->texture(screen.renderer);
         double start = processorTime(CLOCK_PROCESS_CPUTIME_ID);
         SDL_RenderGeometry(screen.renderer, texture, vertices.data(), count * 4, corners.data(), count * 6);
-        screen.present();
+        screen.endFrame();
         bareCall = std::min(bareCall, processorTime(CLOCK_PROCESS_CPUTIME_ID) - start);
     }
 
@@ -90,7 +90,7 @@ void setTable(Stage& root) {
     }
 }
 
-bench::Measure table("stage-table", bench::atMost, 3, [] {
+bench::Measure table("stage-table", bench::atMost, 1, [] {
     Theatre theatre;
     setTable(*theatre.root);
     auto cards = theatre.root->children();

@@ -36,7 +36,6 @@ void KeptFrame::draw(const Batches& before, const Batches& now, const SDL_Rect& 
         now.send(renderer, area);
         drawn += pixelsIn(area);
     }
-    SDL_SetRenderTarget(renderer, nullptr);
 }
 
 void KeptFrame::begin(const SDL_Rect& window) {
@@ -48,7 +47,10 @@ void KeptFrame::begin(const SDL_Rect& window) {
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeNearest);
 }
 
-void KeptFrame::show() { SDL_RenderCopy(renderer, texture, nullptr, nullptr); }
+void KeptFrame::show() {
+    SDL_SetRenderTarget(renderer, nullptr);
+    SDL_RenderCopy(renderer, texture, nullptr, nullptr);
+}
 
 void KeptFrame::Quads::list(const Batches& frame) {
     batches = &frame;

@@ -484,7 +484,6 @@ bool Scene::draw(Stage& stage, int width, int height) {
     Page::beginFrame();
     for (Layer* each : unfinished) each->draw(renderer);
     kept.draw(before, now, window);
-    kept.show();
     return true;
 }
 

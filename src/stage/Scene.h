@@ -15,10 +15,10 @@ public:
     explicit Scene(SDL_Renderer* renderer);
     ~Scene();
 
-    // Draws the stage into a window of that many pixels. False, and nothing done, when it would look as
+    // Draws the stage for a window of that many pixels. False, and nothing done, when it would look as
     // before.
     bool draw(Stage& stage, int width, int height);
-    // Draws the last frame once more.
+    // Puts what was drawn into the window.
     void show() { kept.show(); }
     // Draws all anew, even when nothing has changed.
     void spoil() { kept.forget(); }

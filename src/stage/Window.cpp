@@ -130,6 +130,7 @@ bool Window::drawStage() {
 void Window::draw() {
     if (drawStage()) {
         ++frames;
+        scene->show();
         SDL_RenderPresent(renderer);
         if (offscreen) {
             // Nobody takes the frames here; reading a pixel ends them.
@@ -232,7 +233,8 @@ void Window::setFullScreen(bool full) {
 bool Window::isFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 Pixels Window::picture() {
-    if (!drawStage()) scene->show();
+    drawStage();
+    scene->show();
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer, &width, &height);
     Pixels pixels(width, height);

@@ -67,10 +67,12 @@ void Bar::StartClock(int seconds) {
     turn->play();
 }
 
+// It shrinks by two units at a time: that looks the same, and takes half as many frames.
 void Bar::showTurn(float left) {
     auto& seen = stage::Window::seen();
-    strip->setClip(stage::Rect{seen.x, 0, seen.width * left, 14});
-    stripEnd->x = seen.x + seen.width * left;
+    float length = 2 * std::round(seen.width * left / 2);
+    strip->setClip(stage::Rect{seen.x, 0, length, 14});
+    stripEnd->x = seen.x + length;
 }
 
 void Bar::StopClock() {
