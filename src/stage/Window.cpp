@@ -63,6 +63,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // all is flat
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_OPENGL);
     if (window)
