@@ -1,10 +1,39 @@
 #include "account/AccountHost.h"
+#include "shell/LanguageManager.h"
 #include "shell/WebServiceControler.h"
 
 namespace account {
 
 void AccountHost::say(const std::string& message) {
     if (!message.empty()) compoNotify().Show(message);
+}
+
+void AccountHost::load(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
+                       base::Call<const base::Json&> onAnswer, const Cover& cover) {
+    askBelowCover(page, name, std::move(values), std::move(onAnswer), cover, false);
+}
+
+void AccountHost::send(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
+                       base::Call<const base::Json&> onAnswer, const Cover& cover) {
+    askBelowCover(page, name, std::move(values), std::move(onAnswer), cover, true);
+}
+
+void AccountHost::askBelowCover(ui::CompoWithLoading& page, std::string_view name,
+                                std::vector<std::string> values, base::Call<const base::Json&> onAnswer,
+                                const Cover& cover, bool isLateHeard) {
+    page.startLoad(cover.area, -1, cover.timeOut, cover.dimness);
+    auto isLate = [&page, wait = page.waits] { return page.waits != wait; };
+    ask(name, std::move(values),
+        {&page,
+         [&page, isLate, isLateHeard, onAnswer = std::move(onAnswer)](const base::Json& answer) {
+             bool late = isLate();
+             if (!late) page.endLoad();
+             if (!late || isLateHeard) onAnswer(answer);
+         }},
+        {&page, [this, &page, isLate, isLateHeard] {
+             if (!isLate()) return page.giveUp();
+             if (isLateHeard) say(shell::TextContentConstants::CANNOT_LOAD_WS);
+         }});
 }
 
 shell::WebServiceControler AccountHost::ask(std::string_view name, std::vector<std::string> values,

@@ -3,6 +3,7 @@
 #include "shell/Features.h"
 #include "shell/URLGamePath.h"
 #include "ui/CompoNotify.h"
+#include "ui/CompoWithLoading.h"
 #include "ui/Pages.h"
 
 namespace account {
@@ -10,6 +11,14 @@ namespace account {
 class Profiles;
 class FaceBookController;
 class GoogleSignInController;
+
+// What lies over a page while it waits: all but its header, or all of it.
+struct Cover {
+    stage::Rect area{0, 100, 1280, 620};
+    base::Time timeOut = std::chrono::seconds(30);
+    float dimness = 0;
+};
+constexpr Cover wholePage{{0, 0, 1280, 720}, std::chrono::seconds(15), 0.2f};
 
 // What the screens of signing in ask of the program around them.
 class AccountHost {
@@ -26,10 +35,26 @@ public:
 
     // Shows a message of the club, if there is one.
     void say(const std::string& message);
-    // Makes a request of the web API by its template's name. Whatever isn't an answer that can be read is an
-    // error, and so is a template that the configuration lacks.
+
+    // --- Asking the club, by the name of a request's template.
+
+    // How a page gets what it shows:
+    //
+    //     host.load(*this, "TOP_USER", {"20"}, {this, &CompoLeaderBoard::take});
+    //
+    // The page is covered until the answer has come, and the player is told when none comes. Once the page
+    // has closed or waits for something else, an answer is too late, and dropped.
+    void load(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
+              base::Call<const base::Json&> onAnswer, const Cover& cover = {});
+    // The same for what the player hands in there. Its answer counts, whether he still waits or not.
+    void send(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
+              base::Call<const base::Json&> onAnswer, const Cover& cover = {});
+    // Without a page that waits. Whatever isn't an answer that can be read is an error, and so is a template
+    // that the configuration lacks.
     shell::WebServiceControler ask(std::string_view name, std::vector<std::string> values,
                                    base::Call<const base::Json&> onAnswer, base::Call<> onError = {});
+
+    // --- The program around them.
 
     // Covers the whole program until an answer has come; Root::endLoad() ends that.
     virtual void coverScreen() = 0;
@@ -44,6 +69,10 @@ public:
     // Each is made with its first use.
     virtual FaceBookController& faceBook() = 0;
     virtual GoogleSignInController& google() = 0;
+
+private:
+    void askBelowCover(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
+                       base::Call<const base::Json&> onAnswer, const Cover& cover, bool isLateHeard);
 };
 
 } // namespace account

@@ -6,7 +6,6 @@
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "stage/Input.h"
-#include "stage/Stage.h"
 #include "stage/Text.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
@@ -15,7 +14,6 @@
 
 namespace account {
 
-using namespace std::chrono_literals;
 using shell::LanguageManager;
 
 namespace {
@@ -50,17 +48,14 @@ void CompoMyProfile::show() {
 
 void CompoMyProfile::load() {
     if (!visible) return;
-    startLoad({0, 100, stage::screenWidth, stage::screenHeight - 100}, -1, 30s, 0); // the header stays free
     const std::string me = host.account().getUserLoginID();
-    host.ask("USER_FROFILE", {me, me},
-             {this,
-              [this](const base::Json& answer) {
-                  endLoad();
-                  if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
-                  profileData = base::element(base::member(answer, "data"), 0);
-                  showProfile();
-              }},
-             {this, &CompoMyProfile::giveUp});
+    host.load(*this, "USER_FROFILE", {me, me}, {this, &CompoMyProfile::take});
+}
+
+void CompoMyProfile::take(const base::Json& answer) {
+    if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+    profileData = base::element(base::member(answer, "data"), 0);
+    showProfile();
 }
 
 // What the program knows by itself.
@@ -112,20 +107,19 @@ void CompoMyProfile::showProfile() {
 }
 
 void CompoMyProfile::uploadUserAvatar(const PickImageHelper::Picture& picture) {
-    startLoad({0, 0, stage::screenWidth, stage::screenHeight});
-    host.ask("UPAVATAR", {host.account().getUserLoginID(), picture.byteString, picture.name},
-             {this,
-              [this](const base::Json& answer) {
-                  endLoad();
-                  std::string path = base::text(base::element(base::member(answer, "data"), 0), "avatarpath");
-                  if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
-                  if (!host.account().loginInfo) return;
-                  host.account().loginInfo->avatarPath = path;
-                  shell::InfoStoredOnClientManager::setAvatarPath(path);
-                  host.onNewName();
-                  showAvatar(path);
-              }},
-             {this, &CompoMyProfile::giveUp});
+    host.send(*this, "UPAVATAR", {host.account().getUserLoginID(), picture.byteString, picture.name},
+              {this,
+               [this](const base::Json& answer) {
+                   std::string path =
+                       base::text(base::element(base::member(answer, "data"), 0), "avatarpath");
+                   if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+                   if (!host.account().loginInfo) return;
+                   host.account().loginInfo->avatarPath = path;
+                   shell::InfoStoredOnClientManager::setAvatarPath(path);
+                   host.onNewName();
+                   showAvatar(path);
+               }},
+              wholePage);
 }
 
 std::string CompoMyProfile::updatePage() const {

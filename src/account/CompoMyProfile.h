@@ -16,6 +16,7 @@ public:
 
 private:
     void load();
+    void take(const base::Json& answer);
     void showAccount();
     void showAvatar(const std::string& path);
     void showNickName(const std::string& name);

@@ -24,12 +24,12 @@ void CompoSendMessageByWebService::send() {
         lblMessage->setWrong(true);
         return host.say(host.text("msgAlertInputTextEmpty"));
     }
-    host.ask("SEND_OFFLINE_MESS",
-             {host.account().getUserLoginID(), std::to_string(userReceiveID), lblMessage->text()},
-             {this, [this, receiver = userReceiveID](const base::Json& answer) {
-                  if (visible && receiver == userReceiveID) hide();
-                  host.say(base::text(answer, "message"));
-              }});
+    host.send(*this, "SEND_OFFLINE_MESS",
+              {host.account().getUserLoginID(), std::to_string(userReceiveID), lblMessage->text()},
+              {this, [this, receiver = userReceiveID](const base::Json& answer) {
+                   if (visible && receiver == userReceiveID) hide();
+                   host.say(base::text(answer, "message"));
+               }});
 }
 
 } // namespace account

@@ -7,22 +7,20 @@
 #include "account/PopupUserInfo.h"
 #include "net/VeskClient.h"
 #include "shell/LanguageManager.h"
-#include "stage/Stage.h"
 #include "ui/Format.h"
 
 namespace account {
 
 void Profiles::showPopupUserInfo(base::Id user) {
     if (auto page = host.pages().made<PopupUserInfo>("popupUserInfo")) page->putAway();
-    root.startLoad({0, 0, stage::screenWidth, stage::screenHeight});
-    host.ask("USER_FROFILE", {host.account().getUserLoginID(), std::to_string(user)},
-             {this, [this](const base::Json& answer) {
-                  if (!root.isLoading) return; // he has given up, or is on another screen
-                  root.endLoad();
-                  const base::Json& data = base::element(base::member(answer, "data"), 0);
-                  if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
-                  if (data.is_object()) host.pages().raised<PopupUserInfo>("popupUserInfo", host).show(data);
-              }});
+    host.load(root, "USER_FROFILE", {host.account().getUserLoginID(), std::to_string(user)},
+              {this,
+               [this](const base::Json& answer) {
+                   const base::Json& data = base::element(base::member(answer, "data"), 0);
+                   if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+                   if (data.is_object()) host.pages().raised<PopupUserInfo>("popupUserInfo", host).show(data);
+               }},
+              wholePage);
 }
 
 void Profiles::showPopupUserInfoInGame(const session::UserInfo& user, base::Call<> addFriend) {

@@ -409,8 +409,10 @@ void PreLoader::onRemoveGame(session::CustomEvent& event) {
     slideToMenu();
 }
 
-void PreLoader::onLoadingTimeOut() {
-    getLinkController.giveUp(); // a page that comes late would surprise him
+void PreLoader::onLoadingTimeOut(base::Event& event) {
+    // A page that comes late would surprise him.
+    getLinkController.giveUp();
+    if (event.target.get() == this) CompoWithLoading::endLoad();
     notice(TextContentConstants::CANNOT_LOAD_WS);
 }
 

@@ -119,7 +119,7 @@ private:
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
     void onKey(stage::KeyEvent& event);
-    void onLoadingTimeOut();
+    void onLoadingTimeOut(base::Event& event);
     void tellTables();          // who plays
     void checkRefeshGoldInfo(); // the coins, where the player is
     void onCredited(const Json& balance, const std::string& text);

@@ -1,6 +1,5 @@
 #include "support/CompoChangeGift.h"
 #include "base/Text.h"
-#include "shell/LanguageManager.h"
 #include "stage/Clip.h"
 #include "stage/Stage.h"
 #include "support/PageCommands.h"
@@ -8,7 +7,6 @@
 
 namespace support {
 
-using namespace std::chrono_literals;
 using stage::screenHeight, stage::screenWidth;
 
 namespace {
@@ -58,15 +56,13 @@ void CompoChangeGift::showOverlay() {
 
 void CompoChangeGift::upload(const account::PickImageHelper::Picture& picture) {
     if (!isOpen()) return;
-    startLoad({0, 100, screenWidth, screenHeight - 100}, -1, 30s);
-    host.ask(
-        "UPLOAD_IMAGE",
+    host.send(
+        *this, "UPLOAD_IMAGE",
         {host.account().getUserLoginID(), std::to_string(uploadImageType), picture.name, picture.byteString},
-        {this, &CompoChangeGift::onUploadImageComplete}, {this, &CompoChangeGift::giveUp});
+        {this, &CompoChangeGift::onUploadImageComplete}, {.dimness = 0.2f});
 }
 
 void CompoChangeGift::onUploadImageComplete(const base::Json& answer) {
-    endLoad();
     overlay->visible = false;
     if (!isOpen()) return;
     std::string message = base::text(answer, "message");

@@ -1,13 +1,10 @@
 #include "support/FeedBackScreen.h"
 #include "base/Text.h"
-#include "shell/LanguageManager.h"
 #include "stage/Clip.h"
-#include "stage/Stage.h"
 #include "ui/Root.h"
 
 namespace support {
 
-using namespace std::chrono_literals;
 using stage::Clip;
 
 namespace {
@@ -52,13 +49,11 @@ void FeedBackScreen::send() {
     if (subject.empty() && refuse(*txbTitle, "feedback-no-title")) return;
     if (text.empty() && refuse(*txbContent, "feedback-no-text")) return;
     if (base::length(text) < shortest && refuse(*txbContent, "feedback-short")) return;
-    startLoad({0, 100, stage::screenWidth, stage::screenHeight - 100}, -1, 30s, 0);
-    host.ask("FEEDBACK", {host.account().getUserLoginID(), subject, text}, {this, &FeedBackScreen::onAnswer},
-             {this, &FeedBackScreen::giveUp});
+    host.send(*this, "FEEDBACK", {host.account().getUserLoginID(), subject, text},
+              {this, &FeedBackScreen::onAnswer});
 }
 
 void FeedBackScreen::onAnswer(const base::Json& answer) {
-    endLoad();
     if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
     txbTitle->setText("");
     txbContent->setText("");

@@ -1,11 +1,8 @@
 #include "support/GuideScreen.h"
 #include "shell/URLGamePath.h"
-#include "stage/Stage.h"
 #include <nlohmann/json.hpp>
 
 namespace support {
-
-using namespace std::chrono_literals;
 
 namespace {
 constexpr ui::WebViewController::Area area{396, 140, 840, 480};
@@ -27,18 +24,16 @@ void GuideScreen::show() { slideIn({this, &GuideScreen::onArrival}); }
 
 void GuideScreen::onArrival() {
     if (!games.empty()) return showGames();
-    startLoad({0, 100, stage::screenWidth, stage::screenHeight - 100}, -1, 30s, 0);
     std::string me = host.account().loginInfo ? host.account().getUserLoginID() : stranger;
-    host.ask("GUIDE_GAME", {me}, {this, &GuideScreen::onList}, {this, &GuideScreen::giveUp});
+    host.load(*this, "GUIDE_GAME", {me}, {this, &GuideScreen::onList});
 }
 
 void GuideScreen::onList(const base::Json& answer) {
-    endLoad();
     if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
     games.clear();
     for (auto& each : base::listOf(answer, "data"))
         games.push_back({base::integer(each, "gid"), base::name(each, "gname"), base::text(each, "glink")});
-    if (isOpen()) showGames();
+    showGames();
 }
 
 void GuideScreen::showGames() {

@@ -21,9 +21,15 @@ void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time 
     cover->drawing().rect({0, 0, area.width, area.height}, {0x000000, dimness});
     if (timeOut > 0s) timer.restart(timeOut);
     isLoading = true;
+    ++waits;
 }
 
 void CompoWithLoading::endLoad() {
+    ++waits;
+    uncover();
+}
+
+void CompoWithLoading::uncover() {
     timer.stop();
     isLoading = false;
     if (!spinner) return;
@@ -34,7 +40,7 @@ void CompoWithLoading::endLoad() {
 
 void CompoWithLoading::giveUp() {
     if (!isLoading) return;
-    endLoad();
+    uncover();
     raise(LOADING_TIME_OUT, true); // who hears it may cover it anew
 }
 

@@ -18,8 +18,11 @@ public:
     void endLoad();
     void giveUp(); // what is waited for can't be had
     bool isLoading = false;
+    int waits = 0; // changes when it waits for something else, or for nothing any more
 
 private:
+    void uncover();
+
     Ref<stage::Sprite> cover;
     Ref<stage::Clip> spinner;
     base::Timer timer{15s, this, &CompoWithLoading::giveUp, 1};

@@ -94,7 +94,14 @@ TEST_F(ProfileTest, AMessageArrivesWholeAndAnEmptyOneIsNotSent) {
 
     root->profiles().showPopUpSendMessageByWS(cuc, "Cúc");
     EXPECT_EQ(text("lblUserReceive"), "Cúc");
-    EXPECT_EQ(screen->find<stage::TextInput>("lblMessage")->text(), "");
+    auto message = screen->find<stage::TextInput>("lblMessage");
+    EXPECT_EQ(message->text(), "");
+    advance(1s);
+    message->setText("Chơi không?");
+    portal.web.put("/mobile/api", {.status = 500});
+    press("popUpSendMessageByWS/btnSendMessage");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_EQ(message->text(), "Chơi không?");
 }
 
 TEST_F(ProfileTest, TheBackKeyClosesWhatLiesOnTopAndAnotherScreenAll) {

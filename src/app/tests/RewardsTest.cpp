@@ -288,6 +288,39 @@ TEST_F(RewardsTest, EachRankingIsAskedForOnceAndANameLeadsToItsProfile) {
     until([&] { return shows("popupUserInfo"); });
 }
 
+TEST_F(RewardsTest, WhatCannotBeLoadedIsToldAtOnce) {
+    enter(false);
+    portal.web.put("/mobile/api", {.status = 500});
+    for (auto open : {shell::Action::XEP_HANG, shell::Action::SU_KIEN}) {
+        menu()->showMenuFunction(static_cast<int>(open));
+        advance(1s);
+        until([&] { return shows("_compoNotify"); });
+        EXPECT_EQ(textOf("txt_Notify"), shell::TextContentConstants::CANNOT_LOAD_WS);
+        back();
+        back();
+    }
+}
+
+TEST_F(RewardsTest, AnAnswerForAnotherRankingIsDropped) {
+    std::promise<void> richest, best;
+    answerLate("getTopDaiGia", club::Portal::row({{"uid", 2002}, {"nickname", "Mai"}, {"gold", 1}}), richest);
+    base::Json game{{"gamename", "A"}, {"list", {{{"nickname", "An"}, {"gold", 1}}}}};
+    answerLate("topuserbygame", club::Portal::row(game), best);
+    enter(false);
+    menu()->showMenuFunction(static_cast<int>(shell::Action::XEP_HANG));
+    advance(1s);
+    press("btnCaoThu");
+    richest.set_value();
+    bool later = false; // an answer that was sent after that one
+    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
+    until([&] { return later; });
+    EXPECT_TRUE(screen->find<ui::Popup>("compoLeaderBoard")->isLoading);
+    best.set_value();
+    until([&] { return shows("tabCaoThu/lbUser"); });
+    press("btnDaiGia");
+    until([&] { return shows("userDaiGia_2002"); });
+}
+
 TEST_F(RewardsTest, OnesOwnPlaceInAnEventStandsAtItsFootAlone) {
     base::Json players = base::Json::array();
     for (int id = 997; id < 1007; ++id)

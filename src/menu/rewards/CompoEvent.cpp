@@ -5,8 +5,6 @@
 
 namespace menu {
 
-using namespace std::chrono_literals;
-
 namespace {
 constexpr std::size_t most = 4; // events that a tab shows
 constexpr int longestTitle = 60;
@@ -32,19 +30,10 @@ CompoEvent::CompoEvent(MenuHost& host) : host(host) {
 }
 
 void CompoEvent::show() {
-    slideIn({this, [this] {
-                 startLoad({0, 100, 1280, 620}, -1, 30s, 0);
-                 asked = host.ask("GET_TOP_USER_RANKING", {}, {this, &CompoEvent::take});
-             }});
-}
-
-void CompoEvent::hide() {
-    if (asked) asked->destroy();
-    slideOut();
+    slideIn({this, [this] { host.load(*this, "GET_TOP_USER_RANKING", {}, {this, &CompoEvent::take}); }});
 }
 
 void CompoEvent::putAway() {
-    if (asked) asked->destroy();
     forget();
     Popup::putAway();
 }
@@ -55,7 +44,6 @@ void CompoEvent::forget() {
 }
 
 void CompoEvent::take(const Json& answer) {
-    endLoad();
     for (auto& list : events) list.clear();
     if (base::integer(answer, "Result") == 1) {
         for (auto& event : base::listOf(answer, "Data"))

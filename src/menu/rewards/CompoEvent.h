@@ -10,7 +10,6 @@ class CompoEvent : public ui::Popup {
 public:
     explicit CompoEvent(MenuHost& host);
     void show();
-    void hide() override;
     void putAway() override;
     void pauseAnimation() override { tabs->pauseAnimation(); }
     void resumeAnimation() override { tabs->resumeAnimation(); }
@@ -26,7 +25,6 @@ private:
 
     MenuHost& host;
     std::vector<Json> events[2]; // of each tab
-    std::optional<shell::WebServiceControler> asked;
     Ref<ui::TabBar> tabs;
     Ref<stage::Clip> groove;
     Ref<stage::Sprite> strip, tables;

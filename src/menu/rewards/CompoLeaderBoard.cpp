@@ -7,8 +7,6 @@
 
 namespace menu {
 
-using namespace std::chrono_literals;
-
 namespace {
 constexpr float listY = 116, windowHigh = 604, richWide = 882, bestWide = 848;
 constexpr const char* howMany = "20";
@@ -62,13 +60,6 @@ void CompoLeaderBoard::show() {
     slideIn({this, [this] { activeTab(DAI_GIA); }});
 }
 
-void CompoLeaderBoard::hide() {
-    for (auto& table : tables) {
-        if (table.asked) table.asked->destroy();
-    }
-    slideOut();
-}
-
 void CompoLeaderBoard::putAway() {
     forget();
     Popup::putAway();
@@ -77,7 +68,6 @@ void CompoLeaderBoard::putAway() {
 // Each opening asks anew.
 void CompoLeaderBoard::forget() {
     for (auto& table : tables) {
-        if (table.asked) table.asked->destroy();
         table.players = Json();
         table.container->removeAll();
         table.page->visible = false;
@@ -90,14 +80,11 @@ void CompoLeaderBoard::activeTab(int tab) {
     for (auto each : {DAI_GIA, CAO_THU}) tables[each].page->visible = each == tab;
     auto& table = tables[tab];
     if (!table.players.empty()) return;
-    if (table.asked) table.asked->destroy();
-    startLoad({0, 100, 1280, 620}, -1, 30s, 0);
-    table.asked =
-        host.ask(table.request, {howMany}, {this, [this, tab](const Json& answer) { take(tab, answer); }});
+    host.load(*this, table.request, {howMany},
+              {this, [this, tab](const Json& answer) { take(tab, answer); }});
 }
 
 void CompoLeaderBoard::take(int tab, const Json& answer) {
-    endLoad();
     if (base::integer(answer, "status") != 1) return;
     auto& table = tables[tab];
     table.players = base::listOf(answer, "data");

@@ -14,7 +14,6 @@ class CompoLeaderBoard : public ui::Popup {
 public:
     explicit CompoLeaderBoard(MenuHost& host);
     void show();
-    void hide() override;
     void putAway() override;
     void pauseAnimation() override { tabs->pauseAnimation(); }
     void resumeAnimation() override { tabs->resumeAnimation(); }
@@ -27,7 +26,6 @@ private:
         Ref<ui::IOSScrollArea> scroll;
         const char* request;
         Json players = {};
-        std::optional<shell::WebServiceControler> asked = {};
     };
 
     Table addTable(const char* name, float x, float width, const char* request);

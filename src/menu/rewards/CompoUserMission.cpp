@@ -7,8 +7,6 @@
 
 namespace menu {
 
-using namespace std::chrono_literals;
-
 namespace {
 constexpr float windowHigh = 485, slack = 5; // a list that is longer by no more than this stands still
 constexpr const char* allKinds = "3";
@@ -45,13 +43,7 @@ void CompoUserMission::show() {
     slideIn({this, [this] { load("GET_LIST_GAME_HAVE_MISSION", {}, &CompoUserMission::showGames); }});
 }
 
-void CompoUserMission::hide() {
-    if (asked) asked->destroy();
-    slideOut();
-}
-
 void CompoUserMission::putAway() {
-    if (asked) asked->destroy();
     clear();
     Popup::putAway();
 }
@@ -67,13 +59,9 @@ void CompoUserMission::setMoving(bool moves) {
     for (auto& effect : {effectLight, gift}) effect->setTimeScale(moves ? 1 : 0);
 }
 
-// Only what was asked for last is still wanted.
 void CompoUserMission::load(std::string_view request, std::vector<std::string> values,
                             void (CompoUserMission::*show)(const Json&)) {
-    if (asked) asked->destroy();
-    startLoad({0, 100, 1280, 620}, -1, 30s, 0);
-    asked = host.ask(request, std::move(values), {this, [this, show](const Json& answer) {
-                                                      endLoad();
+    host.load(*this, request, std::move(values), {this, [this, show](const Json& answer) {
                                                       if (base::integer(answer, "Result") == 1)
                                                           (this->*show)(base::member(answer, "Data"));
                                                   }});

@@ -12,7 +12,6 @@ class CompoUserMission : public ui::Popup {
 public:
     explicit CompoUserMission(MenuHost& host);
     void show();
-    void hide() override;
     void putAway() override;
     void pauseAnimation() override { setMoving(false); }
     void resumeAnimation() override { setMoving(true); }
@@ -32,7 +31,6 @@ private:
 
     MenuHost& host;
     std::vector<std::string> games; // their ids
-    std::optional<shell::WebServiceControler> asked;
     Ref<ui::PanelGameInfo> panelGameInfo;
     Ref<stage::Sprite> containerMission;
     Ref<ui::IOSScrollArea> scrollMissionInfo;

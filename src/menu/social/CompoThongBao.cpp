@@ -1,6 +1,5 @@
 #include "menu/social/CompoThongBao.h"
 #include "base/Text.h"
-#include "shell/LanguageManager.h"
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
@@ -44,7 +43,7 @@ std::string cut(const std::string& title, int longest) { return StringUtils::tri
 
 } // namespace
 
-CompoThongBao::CompoThongBao(MenuHost& host) : SocialPage(host) {
+CompoThongBao::CompoThongBao(MenuHost& host) : host(host) {
     addCloseButton();
     tabs = header->addNew<ui::TabBar>("tabs");
     tabs->place(354, 28);
@@ -135,13 +134,12 @@ void CompoThongBao::choose(Tab tab) {
          {this, &CompoThongBao::onMessages});
 }
 
-// While messages load another tab can be chosen. An answer for the one before comes too late then.
+// While messages load another tab can be chosen.
 void CompoThongBao::load(std::string_view request, std::vector<std::string> values,
                          base::Call<const Json&> onAnswer) {
     float top = itemSelected == MESSAGES ? Popup::TITLE_HEIGHT : 0;
-    SocialPage::load(request, std::move(values), std::move(onAnswer),
-                     [this, shown = list] { return shown != list; },
-                     {{0, top, stage::screenWidth, stage::screenHeight - top}, 0});
+    host.load(*this, request, std::move(values), std::move(onAnswer),
+              {{0, top, stage::screenWidth, stage::screenHeight - top}, 15s});
 }
 
 void CompoThongBao::onArticles(const Json& answer) {
@@ -219,14 +217,11 @@ void CompoThongBao::onCommand(const ui::WebCommand& command) {
 
 void CompoThongBao::openMessage(base::Id message) {
     ui::Root::current().playSoundClick();
-    host.ask("DETAIL_MESSAGE", {std::to_string(message)},
-             {this,
-              [this, shown = list](const Json& answer) {
-                  if (shown != list || !isOpen() || backInfo_btn->visible) return;
-                  if (base::integer(answer, "status") == 0) return host.say(base::text(answer, "message"));
-                  showDetailMessage(base::element(base::member(answer, "data"), 0));
-              }},
-             {this, [this] { host.say(shell::TextContentConstants::CANNOT_LOAD_WS); }});
+    load("DETAIL_MESSAGE", {std::to_string(message)},
+         {this, [this](const Json& answer) {
+              if (base::integer(answer, "status") == 0) return host.say(base::text(answer, "message"));
+              showDetailMessage(base::element(base::member(answer, "data"), 0));
+          }});
 }
 
 void CompoThongBao::showDetailMessage(const Json& message) {

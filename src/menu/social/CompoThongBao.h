@@ -1,7 +1,9 @@
 #pragma once
+#include "menu/MenuHost.h"
 #include "menu/social/CardList.h"
 #include "menu/social/ItemMessageDetaiNew.h"
-#include "menu/social/SocialPage.h"
+#include "ui/ClipButton.h"
+#include "ui/Popup.h"
 #include "ui/TabBar.h"
 #include "ui/WebViewController.h"
 
@@ -9,7 +11,7 @@ namespace menu {
 
 // The inbox ("thông báo"): the club's events and notices, whose articles are pages of the web, and what has
 // been written to the player.
-class CompoThongBao : public SocialPage {
+class CompoThongBao : public ui::Popup {
 public:
     explicit CompoThongBao(MenuHost& host);
 
@@ -36,6 +38,7 @@ private:
     void showOpen(bool isOpen);
     void onCommand(const ui::WebCommand& command);
 
+    MenuHost& host;
     Ref<ui::TabBar> tabs;
     Tab itemSelected = EVENTS;
     Ref<CardList> list;

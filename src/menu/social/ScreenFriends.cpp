@@ -4,7 +4,6 @@
 #include "menu/social/InviteFriends.h"
 #include "menu/social/ListMessageAddFriend.h"
 #include "menu/social/SearchFriends.h"
-#include "shell/LanguageManager.h"
 #include "stage/Stage.h"
 #include "ui/ClipButton.h"
 #include "ui/Format.h"
@@ -12,7 +11,7 @@
 
 namespace menu {
 
-ScreenFriends::ScreenFriends(MenuHost& host) : SocialPage(host) {
+ScreenFriends::ScreenFriends(MenuHost& host) : host(host) {
     addHeader(static_cast<int>(shell::Action::BAN_BE));
     lbOnline = header->addNew<stage::Text>("lbOnline", "",
                                            stage::TextStyle{.size = 20, .color = {0xA9B5C0}, .weight = 600});
@@ -67,7 +66,6 @@ void ScreenFriends::hide() {
 
 void ScreenFriends::putAway() {
     Popup::putAway();
-    ++player;
     for (auto panel : panels()) {
         panel->hide();
         panel->clear();
@@ -111,8 +109,7 @@ FriendMc* ScreenFriends::requests() { return made(listMessageAddFriend, "listMes
 
 void ScreenFriends::load(std::string_view request, std::vector<std::string> values,
                          base::Call<const Json&> onAnswer) {
-    SocialPage::load(request, std::move(values), std::move(onAnswer),
-                     [this, asked = player] { return asked != player; }, {});
+    host.load(*this, request, std::move(values), std::move(onAnswer), account::wholePage);
 }
 
 std::vector<Friend> ScreenFriends::readFriends(const Json& answer) const {
@@ -131,11 +128,13 @@ void ScreenFriends::sortDanhSachBanBe(std::vector<Friend>& friends) {
 }
 
 void ScreenFriends::makeFriend(base::Id user) {
-    load("ADD_USER_TO_FRIENDLIST", {std::to_string(user)},
-         {this, [this](const Json& answer) {
-              bool isSent = base::integer(answer, "Result") == 1;
-              host.say(isSent ? host.text("msgInviteFriendSuccess") : base::text(answer, "Message"));
-          }});
+    host.send(*this, "ADD_USER_TO_FRIENDLIST", {std::to_string(user)},
+              {this,
+               [this](const Json& answer) {
+                   bool isSent = base::integer(answer, "Result") == 1;
+                   host.say(isSent ? host.text("msgInviteFriendSuccess") : base::text(answer, "Message"));
+               }},
+              account::wholePage);
 }
 
 void ScreenFriends::askRequests() {

@@ -1,6 +1,7 @@
 #pragma once
+#include "menu/MenuHost.h"
 #include "menu/social/ListFriends.h"
-#include "menu/social/SocialPage.h"
+#include "ui/Popup.h"
 
 namespace menu {
 
@@ -10,7 +11,7 @@ class ListMessageAddFriend;
 
 // The page of the player's friends. The icons at its left lead to those who want to be one, to a new one by
 // his number, letter or name, and to inviting people from outside.
-class ScreenFriends : public SocialPage {
+class ScreenFriends : public ui::Popup {
 public:
     explicit ScreenFriends(MenuHost& host);
     ~ScreenFriends() override;
@@ -21,7 +22,7 @@ public:
     void pauseAnimation() override;
     void resumeAnimation() override;
 
-    // Asks the club, below a cover. What can't be had is told to the player.
+    // Asks the club for what a list shows.
     void load(std::string_view request, std::vector<std::string> values, base::Call<const Json&> onAnswer);
     // The people in an answer: who is here first, and each group by name.
     std::vector<Friend> readFriends(const Json& answer) const;
@@ -29,6 +30,7 @@ public:
     void makeFriend(base::Id user);
     void showRequests() { select(*requests()); }
 
+    MenuHost& host;
     base::Call<const Json&> onRequests; // the list of those who want to be friends
     base::Call<> onQuickMakeFriend;
 
@@ -43,7 +45,6 @@ private:
 
     int icons = 0;
     Ref<stage::Text> lbOnline;
-    int player = 0; // counts those who have sat here: an answer may come for the one before
     FriendMc* current = nullptr;
     Ref<ListFriends> listF;
     Ref<SearchFriends> searchFriends;

@@ -1,12 +1,9 @@
 #include "support/shop/PrizeContainer.h"
-#include "shell/LanguageManager.h"
-#include "stage/Stage.h"
 #include "ui/Format.h"
 #include <nlohmann/json.hpp>
 
 namespace support {
 
-using shell::TextContentConstants;
 using ui::StringUtils;
 
 namespace {
@@ -27,22 +24,11 @@ void PrizeContainer::showData() {
     visible = true;
     nothing->visible = false;
     list->removeAll();
-    screen.startLoad({0, 0, stage::screenWidth, stage::screenHeight});
-    if (request) request->destroy();
-    request = host.ask(kind().list, {host.account().getUserLoginID()}, {this, &PrizeContainer::onList},
-                       {this, [this] {
-                            screen.endLoad();
-                            host.say(TextContentConstants::CANNOT_LOAD_WS);
-                        }});
-}
-
-void PrizeContainer::hide() {
-    visible = false;
-    if (request) request->destroy();
+    host.load(screen, kind().list, {host.account().getUserLoginID()}, {this, &PrizeContainer::onList},
+              account::wholePage);
 }
 
 void PrizeContainer::onList(const Json& answer) {
-    screen.endLoad();
     if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
     auto [_, __, width, height] = kind();
     float gapX = (wide - columns * width) / (columns + 1), gapY = (high - rows * height) / (rows + 1);
@@ -79,16 +65,11 @@ void PrizeContainer::ask(int id) {
 }
 
 void PrizeContainer::exchange() {
-    screen.startLoad({0, 0, stage::screenWidth, stage::screenHeight});
-    host.ask(kind().exchange, {host.account().getUserLoginID(), std::to_string(chosen)},
-             {this, &PrizeContainer::onAnswer}, {this, [this] {
-                                                     screen.endLoad();
-                                                     host.say(TextContentConstants::CANNOT_LOAD_WS);
-                                                 }});
+    host.send(screen, kind().exchange, {host.account().getUserLoginID(), std::to_string(chosen)},
+              {this, &PrizeContainer::onAnswer}, account::wholePage);
 }
 
 void PrizeContainer::onAnswer(const Json& answer) {
-    screen.endLoad();
     std::string message = base::text(answer, "message");
     if (base::integer(answer, "status") != 1) return host.say(message);
     tell(message);

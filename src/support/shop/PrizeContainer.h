@@ -15,7 +15,7 @@ public:
     // The screen waits under its cover while they are loaded.
     PrizeContainer(account::AccountHost& host, ui::CompoWithLoading& screen);
     void showData();
-    void hide();
+    void hide() { visible = false; }
     base::Call<> onExchanged;
 
 protected:
@@ -40,7 +40,6 @@ private:
     ui::CompoWithLoading& screen;
     Ref<ui::IOSScrollArea> scroll = addNew<ui::IOSScrollArea>("scroll", wide, high, false);
     Ref<stage::Text> nothing;
-    std::optional<shell::WebServiceControler> request;
     int chosen = 0;
 };
 
