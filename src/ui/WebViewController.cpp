@@ -39,22 +39,27 @@ WebViewController& WebViewController::getInstance() {
 void WebViewController::reveal(CompoWithLoading* page, const Area& area, const std::string& url,
                                Handlers wanted, float dimness) {
     if (url.empty()) return;
-    base::Weak<CompoWithLoading> owner = page;
-    wanted.onComplete = {this, [this, owner, then = wanted.onComplete] {
-                             if (auto held = owner.get()) held->endLoad();
+    wanted.onComplete = {this, [this, then = wanted.onComplete] {
+                             uncover();
                              setVisible(true);
                              then();
                          }};
-    wanted.onError = {this, [owner, then = wanted.onError](const std::string& reason) {
-                          if (auto held = owner.get()) held->giveUp();
+    wanted.onError = {this, [this, then = wanted.onError](const std::string& reason) {
+                          if (auto held = std::exchange(covered, {}).get()) held->giveUp();
                           then(reason);
                       }};
     show(page, area, std::move(wanted));
+    uncover();
+    covered = page;
     page->startLoad({0, 100, screenWidth, screenHeight - 100}, -1, 30s, dimness);
     bool isAddress = url.starts_with("http");
     if (isAddress) loadURL(url);
     setVisible(false);
     if (!isAddress) onFail(url);
+}
+
+void WebViewController::uncover() {
+    if (auto page = std::exchange(covered, {}).get()) page->endLoad();
 }
 
 void WebViewController::show(stage::Sprite* page, const Area& area, Handlers wanted) {
@@ -91,6 +96,7 @@ void WebViewController::setVisible(bool visible) {
 
 void WebViewController::hide() {
     handlers = {};
+    uncover();
     if (!webView) return;
     webView->load("");
     setVisible(false);

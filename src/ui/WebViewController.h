@@ -51,6 +51,7 @@ public:
     static std::string quoted(const std::string& text);
 
 private:
+    void uncover();
     void onNavigate(device::WebView::Navigation& navigation);
     void onLoad();
     void onFail(const std::string& reason);
@@ -61,6 +62,7 @@ private:
     std::shared_ptr<device::WebView> webView; // made with its first use
     bool isDrawn = false;                     // by the program itself: then it is covered like all else
     Handlers handlers;
+    base::Weak<CompoWithLoading> covered; // until its page of the web has loaded
     Area viewPort;
     bool isVisible = false;
     // Stands on the borrower's page for the view.

@@ -143,6 +143,18 @@ TEST_F(SupportTest, APageWhoseAddressComesTooLateStaysAway) {
     EXPECT_FALSE(shows("gameWebScreen"));
 }
 
+TEST_F(SupportTest, WhoeverLeavesAnArticleWhileItLoadsChoosesTheNextOne) {
+    enter();
+    tap("BtnEventMenu");
+    until([&] { return shows("compoThongBao/btnDetailMessage"); });
+    press("compoThongBao/btnDetailMessage");
+    auto inbox = screen->find<ui::Popup>("compoThongBao");
+    EXPECT_TRUE(inbox->isLoading);
+    back();
+    EXPECT_TRUE(shows("compoThongBao/btnDetailMessage"));
+    EXPECT_FALSE(inbox->isLoading);
+}
+
 TEST_F(SupportTest, APageAsksForAPicture) {
     enter();
     phone.pictures->chosen = "tests/programs/club/pictures/first-coins.jpg";
