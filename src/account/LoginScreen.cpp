@@ -57,6 +57,8 @@ LoginScreen::LoginScreen(AccountHost& host) : host(host) {
         ui::Root::current().playSoundClick();
         raise(session::CustomEvent(session::CustomEvent::HOTLINE));
     });
+    for (auto change : {ui::Overlay::OPENED, ui::Overlay::CLOSED})
+        host.pages().on(change, this, &LoginScreen::rest);
     containerRegister->onResize = {this, &LoginScreen::moveEmblem};
     quenMatKhauScreen->onSent = {this, &LoginScreen::closeForm};
     shell::MAnalytics::trackingScreen("Login", "Show"); // and again each time it does
@@ -153,7 +155,7 @@ void LoginScreen::turnTo(Form* next) {
     if (open && open != next) open->leave();
     open = next;
     containerQuickPlay->childrenTouchable = false;
-    next == containerLogin ? void(pulse->play()) : pulse->stop();
+    rest();
     if (next) {
         next->appear();
         stage::animate(containerQuickPlay, 300ms, {.y = below, .alpha = 0});
@@ -163,6 +165,10 @@ void LoginScreen::turnTo(Form* next) {
                        {.onEnd = {this, [this] { containerQuickPlay->childrenTouchable = true; }}});
     }
     moveEmblem();
+}
+
+void LoginScreen::rest() {
+    open == containerLogin && !host.pages().top() ? void(pulse->play()) : pulse->stop();
 }
 
 void LoginScreen::moveEmblem() {

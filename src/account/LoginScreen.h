@@ -28,6 +28,7 @@ private:
     void setDefaultValue();
     void handleLogin();
     void moveEmblem();
+    void rest(); // under a page
 
     AccountHost& host;
     SignIn signIn{host};

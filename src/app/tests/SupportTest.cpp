@@ -1,6 +1,7 @@
 #include "Start.h"
 #include "account/PickImageHelper.h"
 #include "club/Phone.h"
+#include "kit/Frames.h"
 #include "stage/Photo.h"
 #include <filesystem>
 #include <future>
@@ -37,6 +38,7 @@ TEST_F(SupportTest, WhoeverIsntSignedInFindsNumbersAndGuides) {
     startAtPortal();
     until([&] { return shows("loginScreen/QuickPlayPanel"); });
     advance(1s);
+    tap("btnLogin");
     tap("hotlineAndFeedbackIcon");
     EXPECT_FALSE(shows("changePassIcon"));
     tap("hotlineIcon");
@@ -52,6 +54,8 @@ TEST_F(SupportTest, WhoeverIsntSignedInFindsNumbersAndGuides) {
     EXPECT_EQ(page().loaded, portal.web.address("/guide/tienlen"));
     page().onLoad();
     EXPECT_EQ(phone.asked.back(), "web.show");
+    advance(1s);
+    EXPECT_LT(framesIn(10s), 60); // the form below rests
     screen->pressKey("Escape");
     advance(1s);
     EXPECT_FALSE(shows("guideScreen"));
