@@ -44,6 +44,7 @@ public:
     int numberOf(Id user); // 0: he isn't in the match
     // With his number, so long as he takes part; otherwise he is dimmed.
     void showNumber(table::CompoUserInfoPlay& panel);
+    void showNumbers();
 
 protected:
     using Panel = table::CompoUserInfoPlay;
@@ -93,7 +94,6 @@ protected:
     // Null when he has left, whoever sits there now.
     Panel* panelOf(int playerNo);
     void makeRoomForHand(bool hasHand); // where his panel was
-    void showNumbers();
     void send(const Json& body);
 
     CardTable& table;

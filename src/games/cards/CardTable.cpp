@@ -74,6 +74,12 @@ bool CardTable::isPlaying(Id user) const {
     return Global::getInstance().isPlaying() && match->players.isPlaying(user);
 }
 
+// Heard whenever a match is over: from then on nobody is left out.
+void CardTable::setDisplayDealerButton(Id user) {
+    dealCards_btn->setDisplayDealerButton(user);
+    match->showNumbers();
+}
+
 int CardTable::getTotalPlayer() const { return match->players.totalPlayer; }
 
 std::string CardTable::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,

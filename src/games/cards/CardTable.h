@@ -26,7 +26,7 @@ public:
     void updateCompoUserInfoPlay(Id user) override { seats->updateCompoUserInfoPlay(user); }
     void updateBoardOwner(Id previousOwner, Id newOwner) override;
     void setLockBoard(bool locked) override { seats->setLockBoard(locked); }
-    void setDisplayDealerButton(Id user) override { dealCards_btn->setDisplayDealerButton(user); }
+    void setDisplayDealerButton(Id user) override;
     void hideStartButton() override { dealCards_btn->asked(); }
 
     void playMove(const Json& data) override { match->playMove(data); }

@@ -114,7 +114,9 @@ void CompoUserInfoPlay::setPassed(bool passed) {
     hasPassed = passed;
     showDim();
 }
-void CompoUserInfoPlay::showDim() { notaPlayerMask->visible = clock->playerNo <= 0 || hasPassed; }
+void CompoUserInfoPlay::showDim() {
+    notaPlayerMask->visible = (clock->playerNo <= 0 && Global::getInstance().isPlaying()) || hasPassed;
+}
 void CompoUserInfoPlay::setAside(bool isAside) {
     view->visible = !isAside;
     touchable = !isAside;

@@ -127,6 +127,13 @@ TEST_F(MatchTest, WhoComesBackInTheMiddlePlaysFromTheNextMatchOn) {
     EXPECT_TRUE(shows(2, "notaPlayerMask"));
     deal("3s 3c 5d 9h");
     EXPECT_FALSE(shows(2, "notaPlayerMask"));
+    game->userLeaveGame(222222, 2);
+    advance(1s);
+    game->addUserSit(222222);
+    table.host->finishMatch("");
+    EXPECT_FALSE(shows(2, "notaPlayerMask")); // he waits like the others
+    game->handleUnknownObject("recodt", {{"isp", false}, {"dl", false}});
+    for (int seat = 1; seat <= 4; ++seat) EXPECT_FALSE(shows(seat, "notaPlayerMask"));
 }
 
 TEST_F(MatchTest, OnABoardForTwoTheySitOppositeEachOther) {
