@@ -17,7 +17,15 @@ MarqueeTextField::MarqueeTextField(stage::TextStyle style, float width, float he
 }
 
 void MarqueeTextField::setText(const std::string& text) {
+    auto style = textField->style();
+    style.size = usualSize;
+    textField->setStyle(style);
     textField->setText(text);
+    float over = textField->textWidth() / windowWidth;
+    if (over > 1 && over <= 1.2f) {
+        style.size = std::floor(usualSize / over);
+        textField->setStyle(style);
+    }
     stage::stopMotions(textField);
     tween = nullptr;
     // Names are often set again as they were: a sliding one goes on from where it is.

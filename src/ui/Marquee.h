@@ -7,8 +7,8 @@
 // Texts that move because they don't fit.
 namespace ui {
 
-// One line in a window: a text that fits stands still in its middle, a wider one slides to its end and back
-// for as long as it is on the stage.
+// One line in a window: a text that fits stands still in its middle, one that is a little too wide does so in
+// smaller letters, and a long one slides to its end and back for as long as it is on the stage.
 class MarqueeTextField : public ZVSprite {
 public:
     MarqueeTextField(stage::TextStyle style, float width = 100, float height = 50);
@@ -28,6 +28,7 @@ private:
     void run(bool forward);
     bool fits() const { return textField->textWidth() <= windowWidth; }
     float windowWidth;
+    const float usualSize = textField->style().size;
     bool isResting = false;
     Ref<stage::Motion> tween;
 };

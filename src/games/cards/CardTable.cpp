@@ -110,6 +110,10 @@ void CardTable::showJackpot(Id user, double coins) {
     if (panel && panel->isMe && !std::isnan(coins)) panel->showEffectCoin(coins);
 }
 
+void CardTable::resultShows() {
+    if (waitsForNewBoard) dealCards_btn->matchOver();
+}
+
 // A moment after a match, when everybody has seen how it ended.
 void CardTable::layNewBoard() {
     auto& global = Global::getInstance();

@@ -47,6 +47,9 @@ public:
 
     std::string text(const std::string& key) const; // of the game's text file
     const Json& texts() const { return *gameConfig; }
+    // Where hands open one after the other that is long after the result has come: everybody has a moment to
+    // look at it before the table is laid for new settings.
+    void resultShows();
     // Everybody who sits at the joined board.
     void laySeatsOut();
 

@@ -34,6 +34,7 @@ Layout fourPlaces() {
                    {{19, 278}, CompoTooltipChat::TOP_RIGHT, {-10, 55}, {0, 15}, -90, {160, 228}}},
         .mine = {454, 553}};
     all.places[0].coins = {-88, 45}; // above his panel lies his open hand
+    all.places[3].coins = {58, -76}; // beside it
     return all;
 }
 

@@ -20,7 +20,7 @@ betting::Form layout() {
     return {.seats = {{{445, 530}, Balloon::TOP_RIGHT, {}, {}, 0},
                       {{1090, 385}, Balloon::TOP_LEFT, {}, {}, 0},
                       {{1090, 135}, Balloon::TOP_LEFT, {}, {}, 0},
-                      {{590, 30}, Balloon::BOTTOM_LEFT, {}, {}, 0},
+                      {{590, 30}, Balloon::BOTTOM_LEFT, {}, {}, 0, {}, 0, Point{10, 184}}, // clear of his cards
                       {{110, 135}, Balloon::BOTTOM_RIGHT, {}, {}, 0},
                       {{110, 385}, Balloon::BOTTOM_RIGHT, {}, {}, 0}},
             .mine = {445, 530},

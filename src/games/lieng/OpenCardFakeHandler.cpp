@@ -172,6 +172,7 @@ void OpenCardFakeHandler::finish(const std::string& text) {
     bool areSettingsDue = table.host.globalComponents().isOpenSettingAfterMatch || table.hasNewOwner;
     bool canGoOn = !areSettingsDue || !(global.getMaxBet() < global.getRoomBetCoin());
     table.host.finishMatch(text);
+    table.resultShows();
     auto panel = table.seats->of(global.MyInfo().userId());
     if (panel && canGoOn) panel->StartClock(untilNextMatch, false);
     table.offerMissingCoins();

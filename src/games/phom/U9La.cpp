@@ -25,6 +25,9 @@ cards::Layout layout() {
     layout.places[2].panel = {512, 5};
     layout.places[3].panel = {19, 289};
     layout.places[0].panel = layout.mine;
+    // Clear of melds: his own lie where his panel was, those on the left above the panel.
+    layout.places[0].coins = {58, -108};
+    layout.places[3].coins = {58, table::CompoUserInfoPlay::HEIGHT + 26};
     return layout;
 }
 

@@ -23,8 +23,8 @@ doors::Layout layout() {
         .seats = {{10, 144.8f}, {10, 304.8f}, {10, 464.8f}, {1174, 144.8f}, {1174, 304.8f}, {1174, 464.8f}},
         .flights = {},
         .purse = {160, 678},
-        .result = {640, 320},
-        .resultSize = 2};
+        .result = {640, 345}, // between two rows of doors
+        .resultSize = 1.5f};
 }
 
 // Pictures in a match of its history.

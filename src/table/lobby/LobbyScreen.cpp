@@ -68,8 +68,10 @@ void LobbyScreen::destroy() {
 void LobbyScreen::clear() {
     showTitle(false);
     listBoard->clear();
-    // On the way to the menu nothing is waited for.
-    Global::getInstance().isBackingToMenuGame ? listBoard->endLoading() : listBoard->showLoading();
+    // On the way to the menu nothing is waited for, and where there is no lobby it is the table that waits.
+    auto& global = Global::getInstance();
+    bool isAwaited = !global.isBackingToMenuGame && global.game().kind != session::Game::doors;
+    isAwaited ? listBoard->showLoading() : listBoard->endLoading();
 }
 
 // --- Groups.

@@ -8,6 +8,10 @@ namespace table {
 
 using namespace std::chrono_literals;
 
+namespace {
+constexpr float usualWay = 24;
+}
+
 CoinEffect::CoinEffect() {
     touchable = childrenTouchable = false;
     auto make = [&](const char* font) {
@@ -27,7 +31,7 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
     }
     shown->setText(text);
     if (stays) {
-        rise(shown, {-150, 0}, std::min(150.0f, fromStage({0, stage::screenHeight}).y - shown->height()));
+        rise(shown, {-150, 0}, usualWay / scaleY);
     } else {
         riseBesideSeat(shown);
     }
@@ -36,7 +40,7 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
 // Just above the seat, but below the header; where there is no room for it, just below the seat. A long
 // amount keeps inside the screen.
 void CoinEffect::riseBesideSeat(stage::BitmapText* shown) {
-    constexpr float highest = 80, halfHeight = 22, usualWay = 24;
+    constexpr float highest = 80, halfHeight = 22;
     stage::Point seat = toStage({0, 0});
     float middle = std::max(seat.y - 50, highest), room = seat.y - halfHeight - middle;
     if (room < 0) middle = seat.y + CompoUserInfoPlay::HEIGHT + halfHeight;

@@ -27,7 +27,7 @@ CompoUserInfoPlay::CompoUserInfoPlay() {
     for (auto& loader : {avatarLoader, emotionLoader}) loader->place(picture.x, picture.y);
     emotionLoader->drawing().round({0, 0, picture.width, picture.height}, 8, 0x10233A);
     notaPlayerMask->drawing().round(picture, 8, {0x070F1C, 0.5f});
-    txtNickName = view->addNew<ui::MarqueeTextField>("txtNickName", TextStyle{}, nameWidth, 28);
+    txtNickName = view->addNew<ui::MarqueeTextField>("txtNickName", TextStyle{.size = 18}, nameWidth, 28);
     txtNickName->place(4, 2);
     txtCoin = view->addNew<stage::Text>(
         "txtCoin", "",
@@ -70,17 +70,6 @@ void CompoUserInfoPlay::setCoin(double value) {
 
 void CompoUserInfoPlay::setNickName(const std::string& name) {
     nick = Global::getInstance().isVongGiauMat() ? Global::defaultNickName : name;
-    // A name that is a little too wide stands still in smaller letters; only long ones slide.
-    auto& line = *txtNickName->textField;
-    auto style = line.style();
-    style.size = 18;
-    line.setStyle(style);
-    line.setText(nick);
-    float over = line.textWidth() / nameWidth;
-    if (over > 1 && over <= 1.2f) {
-        style.size = 15;
-        line.setStyle(style);
-    }
     txtNickName->setText(nick);
 }
 

@@ -23,6 +23,8 @@ TEST_F(LoopTest, ATableWithoutALobbyIsThereBeforeItsServerAnswers) {
         until([&] { return silent.isConnected(); }); // at once
         EXPECT_FALSE(table.host->isGame());
         if (waits) {
+            table.host->lobbyScreen().clear(); // as after a cut line
+            EXPECT_FALSE(table.host->lobbyScreen().find("spinner"));
             advance(21s);
         } else {
             table.press("btnMenu");

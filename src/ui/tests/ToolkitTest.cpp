@@ -328,6 +328,16 @@ TEST_F(ToolkitTest, ALongNameSlidesWhileItIsOnTheStage) {
     advance(2s);
     float place = name->textField->x;
     EXPECT_LT(place, 0);
+    // One that is a little too wide for it shrinks instead.
+    name->setText("Ngân");
+    auto wide = name->textField->textWidth();
+    auto narrow = root->addNew<MarqueeTextField>("narrow", TextStyle{}, wide / 1.1f);
+    narrow->setText("Ngân");
+    advance(2s);
+    EXPECT_GE(narrow->textField->x, 0);
+    name->setText("Nguyễn Thị Minh Khai");
+    advance(2s);
+    place = name->textField->x;
     name->removeFromParent();
     advance(2s);
     EXPECT_FALSE(loop.wantsFrame());

@@ -153,6 +153,17 @@ TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
     EXPECT_EQ(game->stackOf(333333), 4300); // at once
 }
 
+TEST_F(LiengMatchTest, ALongShowDownDoesNotKeepATableFromBeingLaidAnew) {
+    begin(1);
+    game->handleUnknownObject("isolo", {});
+    end();
+    advance(7s); // the pots are paid
+    EXPECT_FALSE(global.isPlaying());
+    EXPECT_TRUE(game->seatOf(2));
+    advance(5s);
+    EXPECT_FALSE(game->seatOf(2));
+}
+
 TEST_F(LiengMatchTest, WhoLeavesTheShowDownHasNotFolded) {
     begin(1);
     say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 3000, "lpn": [1, 2, 3]}, {"gci": 1, "c": 800, "lpn": [1, 3]}]})");
