@@ -79,6 +79,8 @@ U9La::U9La(table::IHost& host)
     boxChangePhom_mc->onChangePhom = {&match, &U9LaMatch::onChangePhom};
     vongHaBai->touchable = vongHaBai->visible = false;
     drawNotice();
+    // In the middle lies what he has won.
+    dealCards_btn->place(1014, 639);
     // Whatever asks something lies over everything.
     bringToFront(dealCards_btn);
     bringToFront(selectPhomBox);

@@ -158,7 +158,10 @@ void CardClub::stoodUp(Person& person) {
     if (person.isGuest && !isPlaying()) pause.restart(arrivalPause);
 }
 
-void CardClub::returned(Person& person) { showMatch(person, true); }
+void CardClub::returned(Person& person) {
+    showMatch(person, true);
+    if (unsure.contains(&person)) person.say("resg", setup); // the question may be lost with his line
+}
 
 void CardClub::showMatch(Person& person, bool isReturn) {
     int number = numberOf(person);

@@ -92,6 +92,14 @@ protected:
         }
         ASSERT_TRUE(condition());
     }
+    // The invitation to a table.
+    void accept(Program& player, const std::vector<Program*>& programs) {
+        passUntil(programs, [&] { return !player.last("iv").is_null(); });
+        Json answer = player.last("iv");
+        answer["cft"] = true;
+        player.heard.erase("iv");
+        player.ask("cfi", answer);
+    }
 
     std::shared_ptr<club::Members> members = std::make_shared<club::Members>();
     club::Hall hall{club::gameOf(40), members};
@@ -100,13 +108,6 @@ protected:
 TEST_F(ClubTest, TwoProgramsPlayAtOneTable) {
     Player one(hall, an), other(hall, binh);
     std::vector<Program*> both{&one, &other};
-    auto accept = [&](Player& player) {
-        passUntil(both, [&] { return !player.last("iv").is_null(); });
-        Json answer = player.last("iv");
-        answer["cft"] = true;
-        player.heard.erase("iv");
-        player.ask("cfi", answer);
-    };
     auto deal = [&] {
         one.dealt.clear();
         other.dealt.clear();
@@ -120,8 +121,8 @@ TEST_F(ClubTest, TwoProgramsPlayAtOneTable) {
         passUntil(both, [&] { return !one.last("em").is_null(); });
         return one.last("em", "rd");
     };
-    accept(one);
-    accept(other);
+    accept(one, both);
+    accept(other, both);
     deal();
     EXPECT_EQ(one.last("4", "r")[0], other.last("4", "r")[0]);
     end();
@@ -139,7 +140,7 @@ TEST_F(ClubTest, TwoProgramsPlayAtOneTable) {
 
     // The other invites him back, and he gets cards in the next match.
     one.ask("iv", {{"uid", binh}, {"pos", 4}});
-    accept(other);
+    accept(other, both);
     deal();
 
     // A cut line leads back to the same hand.
@@ -177,16 +178,25 @@ TEST_F(ClubTest, WhoIsOutOfAMatchIsOutForWhoComesBack) {
         out.insert(message["pn"].begin(), message["pn"].end());
         for (auto& type : message["ty"]) hasAll |= type == tienlen::FinishType::FINISH_CHET13LA;
     };
-    passUntil({&idle}, [&] { return !idle.last("iv").is_null(); });
-    Json answer = idle.last("iv");
-    answer["cft"] = true;
-    idle.ask("cfi", answer);
+    accept(idle, {&idle});
     passUntil({&idle}, [&] { return hasAll && out.size() < 4; });
     hall.cut();
     idle.resume();
     until([&] { return !idle.last("recodt").is_null(); });
     for (auto& each : idle.last("recodt", "mt")["upi"])
         EXPECT_EQ(each["pst"], out.contains(each["pn"]) ? 1 : 0) << each;
+}
+
+TEST_F(ClubTest, AQuestionThatWasLostWithTheLineIsAskedAgain) {
+    Player one(hall, an);
+    accept(one, {&one});
+    one.answers = false;
+    passUntil({&one}, [&] { return !one.last("resg").is_null(); });
+    hall.cut();
+    one.forget();
+    one.answers = true;
+    one.resume();
+    passUntil({&one}, [&] { return one.dealt.size() == 13; });
 }
 
 // The company makes room for them, and the table is theirs.

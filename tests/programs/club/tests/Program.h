@@ -39,6 +39,7 @@ public:
     const Json& last(const std::string& code, const char* key) const { return base::member(last(code), key); }
     void forget() { heard.clear(); }
 
+    bool answers = true; // when a match is announced
     const base::Id user;
     std::string server; // where it calls
     std::map<std::string, Json> heard;
@@ -60,7 +61,7 @@ private:
         }
         std::string code = base::text(message.content, "c");
         const Json& body = heard[code] = message.content["p"];
-        if (code == "resg") ask("resg", {{"casm", true}});
+        if (code == "resg" && answers) ask("resg", {{"casm", true}});
         if (code == "pm" && onPlay) onPlay(body);
     }
 
