@@ -17,23 +17,25 @@ namespace {
 constexpr double mostBets = 10; // that a player may have at the table
 
 betting::Form layout() {
-    return {.seats = {{{445, 530}, Balloon::TOP_RIGHT, {}, {}, 0},
-                      {{1090, 385}, Balloon::TOP_LEFT, {}, {}, 0},
-                      {{1090, 135}, Balloon::TOP_LEFT, {}, {}, 0},
-                      {{590, 30}, Balloon::BOTTOM_LEFT, {}, {}, 0, {}, 0, Point{10, 184}}, // clear of his cards
-                      {{110, 135}, Balloon::BOTTOM_RIGHT, {}, {}, 0},
-                      {{110, 385}, Balloon::BOTTOM_RIGHT, {}, {}, 0}},
-            .mine = {445, 530},
-            .places = {{{150, -25}, {618, 488}, ChipHeap::right},
-                       {{-175, 10}, {888, 484}, ChipHeap::left, true},
-                       {{-175, 23}, {1036, 292}, ChipHeap::left, true},
-                       {{140, 90}, {598, 222}, ChipHeap::right},
-                       {{155, 25}, {284, 292}, ChipHeap::right},
-                       {{155, 10}, {432, 484}, ChipHeap::right}},
-            .face = &LiengRules::getCard,
-            .own = {95, 125, {40, 0}},
-            .other = {80, 105, {30, 0}},
-            .pots = 5};
+    betting::Form form{.seats = {{{445, 530}, Balloon::TOP_RIGHT, {}, {}, 0},
+                                 {{1090, 385}, Balloon::TOP_LEFT, {}, {}, 0},
+                                 {{1090, 135}, Balloon::TOP_LEFT, {}, {}, 0},
+                                 {{590, 30}, Balloon::BOTTOM_LEFT, {}, {}, 0},
+                                 {{110, 135}, Balloon::BOTTOM_RIGHT, {}, {}, 0},
+                                 {{110, 385}, Balloon::BOTTOM_RIGHT, {}, {}, 0}},
+                       .mine = {445, 530},
+                       .places = {{{150, -25}, {618, 488}, ChipHeap::right},
+                                  {{-175, 10}, {888, 484}, ChipHeap::left, true},
+                                  {{-175, 23}, {1036, 292}, ChipHeap::left, true},
+                                  {{140, 90}, {598, 222}, ChipHeap::right},
+                                  {{155, 25}, {284, 292}, ChipHeap::right},
+                                  {{155, 10}, {432, 484}, ChipHeap::right}},
+                       .face = &LiengRules::getCard,
+                       .own = {95, 125, {40, 0}},
+                       .other = {80, 105, {30, 0}},
+                       .pots = 5};
+    form.seats[3].coins = {10, 184}; // beside him lie his cards
+    return form;
 }
 
 } // namespace
