@@ -123,6 +123,7 @@ void GameLoader::goToGameScreen() {
     if (isLobby()) shell::MAnalytics::trackingScreen("LOBBY_TO_GAME", global.GetGameName(global.gameID));
     ui::SoundControler::playSoundVaoPhong();
     hideComponentNotUsed();
+    components.compoNotify().Hide(); // such as that a table is looked for
     screen = Screen::game;
     table->visible = true;
     add(table, 0);

@@ -216,6 +216,16 @@ TEST_F(LobbyTest, WhoseSessionIsGoneIsToldInTheLobby) {
     EXPECT_TRUE(host->isLobby());
 }
 
+TEST_F(LobbyTest, QuickPlaySaysThatItSearchesUntilThereIsATable) {
+    signIn();
+    until([&] { return isLoaded(); });
+    press("cn");
+    EXPECT_EQ(textOf("txt_Notify"), global.configured("AutoJoinMessage"));
+    until([&] { return host->isGame(); });
+    advance(500ms);
+    EXPECT_FALSE(shows("CompoNotify"));
+}
+
 TEST_F(LobbyTest, NothingOfALostMatchIsLeftAtTheNextTable) {
     signIn();
     global.setPlaying(true);
