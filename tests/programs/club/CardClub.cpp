@@ -253,7 +253,7 @@ void CardClub::afterMatch() {
     for (Person* each : seated()) {
         bool isPoor = each->account.coin < hall.game.neededBets * bet();
         if (!each->isHere()) {
-            hall.dismiss(*each);
+            hall.waitFor(*each); // until the next match at the latest
         } else if (isPoor) {
             each->isGuest ? standUp(*each) : leave(*each);
         }

@@ -180,6 +180,10 @@ void Hall::lose(Person& person) {
         for (Person* each : lobby(*person.group)) each->system(43, {{"u", describe(person)}});
         return;
     }
+    waitFor(person);
+}
+
+void Hall::waitFor(Person& person) {
     base::Loop::current().after(std::chrono::seconds(30), this, [this, &person, table = person.table] {
         if (!person.line && person.table == table && !table->holds(person)) dismiss(person);
     });

@@ -44,7 +44,9 @@ public:
     Person& idle(Group& group);
     Person* find(Id id);
     void close(Table& table);
-    // Whose line was cut has been waited for long enough: he loses his place.
+    // Whose line is cut keeps his seat for a while.
+    void waitFor(Person& person);
+    // He has been waited for long enough: he loses his place.
     void dismiss(Person& person);
     void pay(Person& person, double change);
 

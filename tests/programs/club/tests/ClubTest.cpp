@@ -187,6 +187,20 @@ TEST_F(ClubTest, WhoIsOutOfAMatchIsOutForWhoComesBack) {
         EXPECT_EQ(each["pst"], out.contains(each["pn"]) ? 1 : 0) << each;
 }
 
+TEST_F(ClubTest, WhoseLineIsCutWhenAMatchEndsPlaysInTheNextOne) {
+    Player one(hall, an), other(hall, binh);
+    std::vector<Program*> both{&one, &other};
+    accept(one, both);
+    accept(other, both);
+    passUntil(both, [&] { return one.dealt.size() == 13 && other.dealt.size() == 13; });
+    one.hangUp();
+    other.forget();
+    passUntil({&other}, [&] { return !other.last("em").is_null(); });
+    one.dealt.clear();
+    one.resume();
+    passUntil(both, [&] { return one.dealt.size() == 13; });
+}
+
 TEST_F(ClubTest, AQuestionThatWasLostWithTheLineIsAskedAgain) {
     Player one(hall, an);
     accept(one, {&one});
