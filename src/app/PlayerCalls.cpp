@@ -27,14 +27,24 @@ std::optional<double> coins(const Json& value) {
 
 void PlayerCalls::CallWebLogin() {
     if (signIn && signIn->isUnderWay()) return;
+    isSignInDue = true;
+    renewal = Json();
     auto& account = host.account();
     if (!account.loginInfo->isLoginWithOpenID) account.setLoginToken("");
     auto request = account.getInfoReToken();
     signIn.emplace(host.webserviceInfo().wsPath());
     signIn->isAppendUID = account.loginInfo->isLoginWithOpenID;
-    signIn->callWebService(*request, {this, [this](const std::string& answer) {
-                                          if (auto parsed = base::parseJson(answer)) onLogin(*parsed);
-                                      }});
+    signIn->callWebService(*request,
+                           {this,
+                            [this](const std::string& answer) {
+                                if (auto parsed = base::parseJson(answer)) onLogin(*parsed);
+                            }},
+                           {this, [this] { onLogin(renewal); }});
+}
+
+void PlayerCalls::onRenewal(const Json& answer) {
+    if (!isSignInDue) return;
+    signIn->isUnderWay() ? void(renewal = answer) : onLogin(answer);
 }
 
 void PlayerCalls::onLogin(const Json& answer) {
@@ -84,6 +94,7 @@ std::string PlayerCalls::giftText(const std::string& nick) const {
 
 void PlayerCalls::showPopupGiveGoldLogin(const std::string& messages, const std::string& nick,
                                          bool isLoginWithOpenID) {
+    isSignInDue = false;
     if (!host.account().loginInfo) return;
     std::string gifts = giftText(nick);
     if (!isLoginWithOpenID) greet(gifts);
@@ -214,7 +225,7 @@ void PlayerCalls::getServerPushNotification() {
 void PlayerCalls::refeshGoldInLobby() {
     const auto& info = host.account().loginInfo;
     if (!info) return;
-    if (host.account().loginToken().empty()) return CallWebLogin();
+    if (isSignInDue || host.account().loginToken().empty()) return CallWebLogin();
     host.ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
              {this, [this, before = credits](const Json& answer) {
                   if (before == credits) onCompleteCallUpdateCoinInfo(answer);

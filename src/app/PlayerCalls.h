@@ -15,6 +15,9 @@ public:
     base::Call<const std::string&> onRefused; // with what the club says of it
     base::Call<const std::string&> onFriends; // ids between commas
     base::Call<> onSignIn;
+    // A token that was renewed makes up for a sign-in whose answer got lost.
+    void onRenewal(const Json& answer);
+    void forgetPlayer() { isSignInDue = false; }
 
     // The coins and messages that come with a sign-in, then all that is asked after one. A new account is
     // told its name.
@@ -43,7 +46,9 @@ private:
     menu::MenuHost& host;
     ServerConfig& config;
     std::optional<shell::WebServiceControler> signIn;
-    int credits = 0; // what was asked before the last one is answered with an old balance
+    bool isSignInDue = false; // he is in the menu, and has not been greeted
+    Json renewal;             // that came while the sign-in is under way
+    int credits = 0;          // what was asked before the last one is answered with an old balance
 };
 
 } // namespace app

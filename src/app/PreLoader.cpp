@@ -49,6 +49,7 @@ PreLoader::PreLoader() : built(games()) {
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
     playerCalls.onSignIn = {&inAppPurchase, &support::InAppPurchaseBilling::onSignIn};
     inAppPurchase.onCredited = {this, &PreLoader::onCredited};
+    player.onRenewal = {&playerCalls, &PlayerCalls::onRenewal};
     getLinkController.places = {
         {"BangHoi", {this, [this](const std::string& url) { menuGame()->showBangHoiWeb(url); }}},
         {"GameMoiLink", [](const std::string& url) { device::openAddress(url); }},
@@ -391,6 +392,7 @@ void PreLoader::logOut() {
 
 void PreLoader::leaveMenu() {
     webApi.forgetPlayer();
+    playerCalls.forgetPlayer();
     isEventAsked = false;
     launcher->forgetGames(); // one may be on its way to the screen
     popups.clearAllData();

@@ -23,6 +23,11 @@ void Account::setLoginToken(const std::string& newToken) {
     }
 }
 
+void Account::takeRenewal(const std::string& newToken, const Json& answer) {
+    setLoginToken(newToken);
+    onRenewal(answer);
+}
+
 bool Account::getIsLoginLocal() const {
     return isLoginLocalGame || UserOfflineInfoManager::isOnlyLocalGame();
 }

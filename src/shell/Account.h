@@ -18,8 +18,10 @@ public:
     static constexpr const char* prefixRandomAcount = "5VOR_";
 
     const std::string& loginToken() const { return token; }
-    void setLoginToken(const std::string& newToken) override;
-    bool getIsLoginLocal() const; // offline play only, for whatever reason
+    void setLoginToken(const std::string& newToken);
+    void takeRenewal(const std::string& newToken, const Json& answer) override;
+    base::Call<const Json&> onRenewal; // the whole answer, which is that to a sign-in
+    bool getIsLoginLocal() const;      // offline play only, for whatever reason
 
     // What waits for a token.
     enum class Later { requestMessageUnread, requestBroadcastMessage, callWSOpenPopupKhuyenMai };

@@ -167,7 +167,7 @@ void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer) {
                             ? base::text(base::element(base::member(*parsed, "data"), 0), "token")
                             : "";
     if (!token.empty()) {
-        user.setLoginToken(token);
+        user.takeRenewal(token, *parsed);
     } else {
         // Those who ran into the old token have had their chance.
         for (auto& call : std::vector<Call>(waiting.begin(), waiting.end())) {

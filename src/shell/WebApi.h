@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Json.h"
 #include "device/Http.h"
 #include "shell/WebServiceControler.h"
 #include <deque>
@@ -19,7 +20,7 @@ public:
     virtual bool checkIsUserLocal() const = 0;      // the account for playing offline asks nothing
     // The request that renews the token; nothing when it can't be renewed.
     virtual std::optional<ApiRequest> getInfoReToken() const = 0;
-    virtual void setLoginToken(const std::string& token) = 0;
+    virtual void takeRenewal(const std::string& token, const base::Json& answer) = 0;
 };
 
 // One request on its way.

@@ -105,6 +105,19 @@ TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
     EXPECT_EQ(InfoStoredOnClientManager::getNick() + InfoStoredOnClientManager::getPass(), "");
 }
 
+TEST_F(StartTest, ALostSignInIsMadeUpForWithTheFirstTokenThatComes) {
+    portal.gives = true;
+    portal.promotes = false;
+    portal.lose("login");
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return std::ranges::count(portal.calls(), "login") == 1; });
+    root->openLink("DienDan"); // whatever asks the club for something
+    until([&] { return coins() == "250,000"; });
+    EXPECT_EQ(root->account().loginInfo->pub, 1041001);
+    until([&] { return std::ranges::count(portal.calls(), "GetInfoOfUserBonusDailyDay") == 1; });
+}
+
 TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
     storeSignIn("sai");
     startAtPortal();

@@ -270,7 +270,10 @@ Answer Portal::api(const Asked& asked) {
     for (auto& account : accounts) {
         if (uid == std::to_string(account.id)) call.account = &account;
     }
-    if (isOpen) return {open->second(call).dump()};
+    auto answered = [&](const Json& reply) {
+        return Answer{.body = reply.dump(), .broken = lost[name] > 0 && lost[name]-- > 0};
+    };
+    if (isOpen) return answered(open->second(call));
     if (!call.account) return {refusal("unknown").dump()};
     if (refused[name] > 0) {
         --refused[name];
@@ -280,9 +283,7 @@ Answer Portal::api(const Asked& asked) {
     }
     call.account->lastSeen = std::chrono::steady_clock::now();
     auto reply = replies.find(name);
-    Answer answer{(reply == replies.end() ? result({{"echo", uid}}) : reply->second(call)).dump()};
-    answer.broken = lost[name] > 0 && lost[name]-- > 0;
-    return answer;
+    return answered(reply == replies.end() ? result({{"echo", uid}}) : reply->second(call));
 }
 
 Portal::Account& Portal::add(Account account) {
