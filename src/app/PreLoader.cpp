@@ -47,8 +47,8 @@ PreLoader::PreLoader() : built(games()) {
                                  if (!message.empty()) notice(message);
                              }};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
-    playerCalls.onSignIn = {&inAppPurchase, &support::InAppPurchaseBilling::onSignIn};
-    inAppPurchase.onCredited = {this, &PreLoader::onCredited};
+    playerCalls.onSignIn = {&inAppPurchase, &support::InAppPurchaseBilling::claim};
+    inAppPurchase.onNews = {this, &PreLoader::onPurchaseNews};
     player.onRenewal = {&playerCalls, &PlayerCalls::onRenewal};
     getLinkController.places = {
         {"BangHoi", {this, [this](const std::string& url) { menuGame()->showBangHoiWeb(url); }}},
@@ -240,7 +240,10 @@ void PreLoader::openLink(const std::string& key) {
 void PreLoader::onArrival(stage::Sprite* screen) {
     endLoad();
     pages().putAway();
-    if (screen == _menuGame) playerCalls.refeshGoldInLobby();
+    if (screen == _menuGame) {
+        playerCalls.refeshGoldInLobby();
+        inAppPurchase.claim();
+    }
     stage::Page::mark();
     resting.restart();
 }
@@ -321,7 +324,7 @@ void PreLoader::checkRefeshGoldInfo() {
 }
 
 // He is told when the notices before have gone.
-void PreLoader::onCredited(const Json& balance, const std::string& text) {
+void PreLoader::onPurchaseNews(const Json& balance, const std::string& text) {
     playerCalls.credit(balance);
     checkRefeshGoldInfo();
     playerCalls.greet(text);

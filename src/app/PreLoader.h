@@ -49,6 +49,7 @@ public:
     void logOut() override;
     void reLoadLanguage(const std::string& code) override;
     void showNapGold() override { shop.showNapGold(); }
+    void checkRefeshGoldInfo() override;
     void coverScreen() override;
     void prepareSignIn() override;
     void loginOK() override;
@@ -120,9 +121,8 @@ private:
     void onRemoveGame(session::CustomEvent& event);
     void onKey(stage::KeyEvent& event);
     void onLoadingTimeOut(base::Event& event);
-    void tellTables();          // who plays
-    void checkRefeshGoldInfo(); // the coins, where the player is
-    void onCredited(const Json& balance, const std::string& text);
+    void tellTables(); // who plays
+    void onPurchaseNews(const Json& balance, const std::string& text);
 
     Screens screens{*this};
     ui::WebViewController webViewController;

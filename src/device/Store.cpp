@@ -40,6 +40,10 @@ Store::Store(const std::string& name) : name(name) {
 
 const Json& Store::get(std::string_view key) const { return base::member(*values, key); }
 
+bool Store::isOnDisk(std::string_view key) const {
+    return base::member(parse(readFile(pathOf(name))), key) == get(key);
+}
+
 void Store::set(std::string_view key, const Json& value) { set(Json{{std::string(key), value}}); }
 
 void Store::set(const Json& changes) {

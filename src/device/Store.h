@@ -15,6 +15,8 @@ public:
 
     // Null when there is none.
     const Json& get(std::string_view key) const;
+    // Whether the disk has the same value, once everything before has been written.
+    bool isOnDisk(std::string_view key) const;
     // Null removes the value.
     void set(std::string_view key, const Json& value);
     // Several at once: all of them reach the disk, or none.

@@ -12,6 +12,7 @@ public:
     virtual bool isBuilt(int game) const = 0;          // a game whose module isn't there has no icon
     virtual void openLink(const std::string& key) = 0; // a page whose address the club hands out by that key
     virtual void showNapGold() = 0;                    // the shop
+    virtual void checkRefeshGoldInfo() = 0;            // asks for the coins, where the player is
     virtual void logOut() = 0;
     virtual bool soundOn() const = 0;
     virtual void setSoundOn(bool on) = 0;

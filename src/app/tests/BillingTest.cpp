@@ -1,6 +1,6 @@
 #include "Start.h"
 #include "club/Phone.h"
-#include <ctime>
+#include "stage/Clip.h"
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -12,128 +12,207 @@ class BillingTest : public StartTest {
 protected:
     BillingTest() { portal.promotes = false; }
 
+    void usePhone(Kind::System system = Kind::android) {
+        phone.reset();
+        phone.emplace(system);
+        phone->app->isPresent = false;
+    }
     void end() {
         root = nullptr;
         screen = nullptr;
         device::Store::reopen();
     }
-    void buy(const std::string& transaction) {
-        root->inAppPurchase.purchaseProduct("club.coins.1", "Túi xu", transaction);
+    // The store asks him for the money.
+    void buy(const std::string& transaction = "T1", const std::string& product = pack) {
+        phone->billing->paid = {};
+        root->inAppPurchase.purchaseProduct(product, "Túi xu", transaction);
+        until([&] { return bool(phone->billing->paid); });
     }
-    long validations() { return std::ranges::count(portal.calls(), "ValidateCreditTrans"); }
+    static device::Billing::Purchase receipt(const std::string& transaction = "T1") {
+        return {pack, "receipt-" + transaction};
+    }
+    void pay(const std::string& transaction = "T1") {
+        buy(transaction);
+        phone->billing->paid({.purchase = receipt(transaction)});
+    }
+    long calls(const std::string& api) { return std::ranges::count(portal.calls(), api); }
+    long asked(const std::string& line) { return std::ranges::count(phone->asked, line); }
+    // What he reads, and it goes again.
     std::string notice() {
         until([&] { return shows("_compoNotify"); });
-        return text("txt_Notify");
+        std::string said = text("txt_Notify");
+        back();
+        return said;
     }
+    static std::string caption(const char* key) { return stage::Clip::caption(key); }
     static std::size_t kept(int account = 1001) { return support::KeptPurchases().of(account).size(); }
+    double coinsOf(std::size_t account) { return portal.accountsNow()[account].coin; }
+    // He comes to the shop now and then.
+    void untilCredited(double coins = 350000) {
+        until([&] {
+            root->inAppPurchase.claim();
+            return root->account().loginInfo->coin == coins && kept() == 0;
+        });
+        EXPECT_EQ(coinsOf(0), coins);
+    }
 
-    static constexpr auto validate = "ValidateCreditTrans";
+    static constexpr auto pack = "club.coins.1", validate = "ValidateCreditTrans";
+    static constexpr auto credited = "Nạp thành công! Tài khoản của bạn được cộng 100,000 Chip";
+    std::optional<club::Phone> phone;
 };
 
-TEST_F(BillingTest, CoinsComeOnceWhateverHappensToTheAnswer) {
-    enum Fault { none, busy, lost, ended };
-    const char* const told[]{"Nạp thành công! Tài khoản của bạn được cộng 100,000 Chip",
-                             "Hệ thống đang bận, bạn hãy thử lại sau", "Không thể kết nối máy chủ"};
+// What becomes of the store's answer, and then of the server's. Whatever it is, who has paid gets his coins,
+// once, and nobody else gets any.
+TEST_F(BillingTest, WhoHasPaidGetsHisCoinsOnce) {
+    enum Store { heard, twice, signedOut, ended };
+    enum Server { good, busy, lost, programEnded, left };
     double coins = 250000;
     int number = 0;
-    for (auto system : {Kind::android, Kind::ios}) {
-        for (auto fault : {none, busy, lost, ended}) {
-            SCOPED_TRACE(std::to_string(system) + " " + std::to_string(fault));
-            club::Phone phone(system);
-            phone.answerAlone();
-            enter();
-            if (fault == busy) portal.refuse(validate);
-            if (fault == lost) portal.lose(validate);
-            buy("T" + std::to_string(++number));
-            coins += 100000;
-            if (fault != ended) {
-                EXPECT_EQ(notice(), told[fault]);
-            }
-            if (fault != none) {
-                EXPECT_EQ(kept(), 1u);
-                end();
-                enter();
-            }
-            until([&] { return root->account().loginInfo->coin == coins && kept() == 0; });
-            EXPECT_EQ(portal.accountsNow()[0].coin, coins);
+    for (auto& [system, store, server] : {std::tuple{Kind::android, heard, busy},
+                                          {Kind::ios, heard, lost},
+                                          {Kind::android, twice, programEnded},
+                                          {Kind::ios, signedOut, good},
+                                          {Kind::android, ended, left},
+                                          {Kind::ios, ended, busy}}) {
+        SCOPED_TRACE(testing::Message() << system << " " << store << " " << server);
+        usePhone(system);
+        enter();
+        if (server == busy) portal.refuse(validate);
+        if (server == lost) portal.lose(validate);
+        std::string transaction = "T" + std::to_string(++number);
+        buy(transaction);
+        coins += 100000;
+        if (store == signedOut) root->logOut();
+        if (store == ended) {
             end();
+            enter("binh", 1002);
+        } else {
+            phone->billing->paid({.purchase = receipt(transaction)});
         }
+        if (store == ended || store == twice) phone->billing->onReported(receipt(transaction));
+        if (server == left) root->logOut();
+        end();
+        enter("binh", 1002);
+        end();
+        enter();
+        untilCredited(coins);
+        EXPECT_EQ(coinsOf(1), 90000);
+        end();
     }
 }
 
-TEST_F(BillingTest, OnlyWhoHasPaidGetsTheCoins) {
-    club::Phone phone;
-    phone.app->isPresent = false;
+TEST_F(BillingTest, WhoWaitsForCoinsReadsThatHeNeedNotPayAgain) {
+    usePhone();
     enter();
-    buy("T1");
-    root->logOut(); // while the store still asks him
-    phone.billing->paid({.purchase = device::Billing::Purchase{"club.coins.1", "receipt-T1"}});
+    pay("T1");
+    EXPECT_EQ(notice(), credited);
+    portal.refuse(validate);
+    pay("T2");
+    EXPECT_EQ(notice(), caption("purchase-noted"));
+    advance(5s); // it asks again by itself
+    EXPECT_EQ(notice(), credited);
+    EXPECT_EQ(kept(), 0u);
+    portal.lose(validate);
+    pay("T3");
+    until([&] { return root->account().loginInfo->coin == 550000; }); // though the answer is gone
+    EXPECT_EQ(notice(), caption("purchase-noted"));
     EXPECT_EQ(kept(), 1u);
-    end();
-    enter("binh", 1002);
-    EXPECT_EQ(validations(), 0);
-    end();
-    enter();
+    press("BtnNapGold"); // so does the shop
     until([] { return kept() == 0; });
-    EXPECT_EQ(portal.accountsNow()[0].coin, 350000);
-    EXPECT_EQ(portal.accountsNow()[1].coin, 90000);
+    EXPECT_EQ(coinsOf(0), 550000);
 }
 
-TEST_F(BillingTest, PurchasesInTheStoreItselfAreHeardFromTheStart) {
-    club::Phone phone(Kind::ios);
-    phone.app->isPresent = false;
-    storeSignIn("matkhau");
-    startAtPortal();
-    phone.billing->onPromoted({"club.coins.1", "receipt-S1"});
-    until([&] { return root->account().loginInfo && root->account().loginInfo->coin == 350000; });
-    EXPECT_EQ(notice(), "Nạp thành công! Tài khoản của bạn được cộng 100,000 Chip");
+TEST_F(BillingTest, WhatIsBoughtInTheStoreWhileOfflineBelongsToWhoeverSignsInNext) {
+    usePhone(Kind::ios);
+    startOffline();
+    phone->billing->onReported(receipt());
+    EXPECT_EQ(notice(), caption("purchase-noted"));
+    end();
+    enter();
+    untilCredited();
+}
+
+TEST_F(BillingTest, TheStoreForgetsNothingThatTheDeviceHasNoRoomFor) {
+    auto settle = [&] {
+        bool isDone = false;
+        device::afterWriting([&] { isDone = true; });
+        until([&] { return isDone; });
+    };
+    portal.serve(validate, [](auto&) { return club::Portal::refusal("bận"); });
+    std::string file = device::dataFolder() + "/Purchases.json";
+    std::filesystem::create_directories(file); // nothing can be written there
+    usePhone();
+    phone->billing->isPresent = false;
+    enter();
+    pay("T1");
+    buy("T2");
+    phone->billing->paid({});
+    pay("T3");
+    root->inAppPurchase.InitBilling();
+    settle();
+    EXPECT_EQ(asked("billing.clearCache"), 0);
+    std::filesystem::remove(file);
+    buy("T4");
+    phone->billing->paid({});
+    until([&] { return asked("billing.clearCache") == 1; });
+    device::Store::reopen();
+    EXPECT_EQ(kept(), 2u);
 }
 
 TEST_F(BillingTest, AProductThatIsStillOwnedIsUsedUpOnceCredited) {
-    portal.serve(validate, [](auto&) { return club::Portal::row({{"goldReal", 7}, {"gold", 7}}); });
+    const std::string consume = std::string("billing.consume ") + pack;
+    usePhone();
     portal.refuse(validate);
-    club::Phone phone;
-    phone.app->isPresent = false;
     enter();
-    auto consumed = [&] {
-        return std::ranges::count_if(phone.asked,
-                                     [](auto& line) { return line.starts_with("billing.consume"); });
-    };
-    auto pay = [&](const std::string& product) {
-        root->inAppPurchase.purchaseProduct(product, "", "T");
-        phone.billing->paid({device::Billing::Purchase{product, "receipt-" + product}, true});
-    };
-    pay("club.coins.1");
-    EXPECT_EQ(notice(), "Hệ thống đang bận, bạn hãy thử lại sau");
-    EXPECT_EQ(consumed(), 0);
-    pay("club.coins.1");
-    until([] { return kept() == 0; });
-    EXPECT_EQ(consumed(), 1);
-    pay("android.test.purchased"); // the store's own
-    until([&] { return validations() == 3 && kept() == 0; });
-    EXPECT_EQ(consumed(), 1);
+    pay("T1");
+    notice();
+    EXPECT_EQ(asked(consume), 0);
+    buy("T2");
+    phone->billing->paid({.isOwned = true}); // without its record
+    EXPECT_EQ(notice(), credited);
+    EXPECT_EQ(asked(consume), 1);
+    EXPECT_EQ(coinsOf(0), 350000);
+    buy("T3");
+    phone->billing->paid({.isOwned = true});
+    EXPECT_EQ(notice(), caption("purchase-unknown"));
+
+    buy("T4");
+    root->logOut();
+    phone->billing->paid({.purchase = receipt("T4")});
+    end();
+    enter("binh", 1002);
+    buy("T5");
+    phone->billing->paid({.isOwned = true});
+    EXPECT_EQ(notice(), caption("purchase-of-another"));
+    end();
+    enter();
+    untilCredited(450000);
+    EXPECT_EQ(asked(consume), 2);
 }
 
 TEST_F(BillingTest, ACancelledPaymentAsksNobody) {
-    club::Phone phone;
-    phone.app->isPresent = false;
+    usePhone();
     enter();
-    buy("T1");
-    phone.billing->paid({});
-    until([&] { return phone.asked.back() == "billing.clearCache"; });
-    EXPECT_EQ(validations(), 0);
+    buy();
+    phone->billing->paid({});
+    until([&] { return phone->asked.back() == "billing.clearCache"; });
+    EXPECT_EQ(calls(validate), 0);
     EXPECT_FALSE(shows("_compoNotify"));
+    // So a purchase of the same pack in the store itself isn't his.
+    phone->billing->onReported(receipt("S1"));
+    EXPECT_EQ(notice(), credited);
 }
 
-TEST_F(BillingTest, APurchaseIsKeptFor30Days) {
-    std::int64_t now = std::time(nullptr), day = 24 * 60 * 60;
-    for (auto days : {31, 29}) {
-        support::KeptPurchases().add(
-            {{"club.coins.1", "receipt-" + std::to_string(days)}, 1001, false, now - days * day});
+TEST_F(BillingTest, APurchaseGoesWhenTheServerHasRefusedItOn30Days) {
+    support::KeptPurchases purchases;
+    for (std::int64_t days : {28, 29}) {
+        std::set<std::int64_t> refusals;
+        for (std::int64_t day = 1; day <= days; ++day) refusals.insert(day); // on a clock that runs wrong
+        purchases.add({receipt(), "", 1001, false, refusals});
+        for (int i = 0; i < 10; ++i) EXPECT_EQ(purchases.refuse("receipt-T1"), days == 29 && i == 0);
+        EXPECT_EQ(kept(), days == 29 ? 0u : 1u);
+        purchases.remove("receipt-T1");
     }
-    auto left = support::KeptPurchases().of(1001);
-    ASSERT_EQ(left.size(), 1u);
-    EXPECT_EQ(left[0].token, "receipt-29");
 }
 
 } // namespace

@@ -130,16 +130,33 @@ TEST_F(ShopTest, OnlyWhatCanBeAPhoneCardIsSent) {
     press("cardForm/btnNapGold");
     EXPECT_EQ(notice(), "Thẻ không đúng");
     EXPECT_EQ(type, "0");
+}
+
+TEST_F(ShopTest, ACardIsPaidForOnceWhateverBecomesOfTheAnswer) {
+    enter();
+    openShop();
+    press("Tabheader/btnNapGold");
+    auto send = [&] {
+        screen->find<stage::TextInput>("txtSerial")->setText("10003418825");
+        screen->find<stage::TextInput>("txtCode")->setText("5123456789012");
+        press("cardForm/btnNapGold");
+    };
+    portal.refuse("useCard");
+    send();
+    EXPECT_EQ(notice(), "Hệ thống đang bận, bạn hãy thử lại sau");
     portal.lose("useCard");
-    press("cardForm/btnNapGold");
-    EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
+    send();
+    EXPECT_EQ(notice(), "Câu lạc bộ chưa trả lời. Nếu không nhận được xu, bạn hãy gửi lại thẻ");
+    until([&] { return root->account().loginInfo->coin == 750000; });
+    send();
+    EXPECT_EQ(notice(), "Thẻ không đúng hoặc đã được sử dụng");
+    EXPECT_EQ(portal.accountsNow()[0].coin, 750000);
 }
 
 TEST_F(ShopTest, AnOfferIsWrittenAsAMessageForTheCardInThePhone) {
     enter();
-    root->account().loginInfo->pub = 77;
-    for (auto& [system, message] : {std::pair{Kind::android, "open sms:8798?body=VT%20XU%2010%2077"},
-                                    {Kind::ios, "open sms:8798;body=VT%20XU%2010%2077"}}) {
+    for (auto& [system, message] : {std::pair{Kind::android, "open sms:8798?body=VT%20XU%2010%201041001"},
+                                    {Kind::ios, "open sms:8798;body=VT%20XU%2010%201041001"}}) {
         device::kind().system = system;
         openShop();
         press("btnNapSMS");
@@ -148,10 +165,20 @@ TEST_F(ShopTest, AnOfferIsWrittenAsAMessageForTheCardInThePhone) {
         EXPECT_EQ(notice(), "Chọn không đúng nhà mạng");
         press("smsOffers/card_3");
         EXPECT_EQ(asked("open").back(), message);
+        press("napIAPBtn"); // back to the packs
+        until([&] { return shows("ProductList"); });
         screen->pressKey("Escape");
         advance(1s);
     }
     EXPECT_EQ(calls("syntaxsms"), 1);
+
+    // Until the club has said who he is, the coins would be nobody's.
+    root->account().loginInfo->pub = 0;
+    openShop();
+    press("btnNapSMS");
+    press("smsOffers/card_3");
+    EXPECT_EQ(notice(), "Câu lạc bộ đang đăng nhập cho bạn. Bạn hãy thử lại sau giây lát");
+    EXPECT_EQ(asked("open").size(), 2u);
 }
 
 TEST_F(ShopTest, PagesOfOtherWaysShowInsideAndTheStoreButtonLeadsBack) {

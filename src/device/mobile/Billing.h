@@ -7,7 +7,8 @@
 namespace device {
 
 // The app store of a phone, where players pay for packs of coins. A desktop has none: a payment ends there
-// without a purchase.
+// without a purchase. From the program's start on, before start() too, the store reports every payment that
+// is not finished yet, because the program ended meanwhile or because it was made in the store itself.
 class Billing {
 public:
     struct Purchase {
@@ -33,9 +34,10 @@ public:
     }
     // Uses up a product that is still owned, so that it can be bought again.
     virtual void consume(const std::string& /*product*/) {}
+    // It forgets what it has reported: the program has kept all of that.
     virtual void clearCache() {}
 
-    base::Call<const Purchase&> onPromoted; // bought in the store itself, not from the app
+    base::Call<const Purchase&> onReported; // a payment that no pay() hears of
 };
 
 } // namespace device

@@ -2,13 +2,13 @@
 #include "device/Device.h"
 #include "device/Files.h"
 #include "device/mobile/Mobile.h"
-#include "shell/LanguageManager.h"
 #include "shell/Settings.h"
+#include "stage/Clip.h"
 #include "ui/Format.h"
-#include <ctime>
 
 namespace support {
 
+using stage::Clip;
 using ui::StringUtils;
 
 namespace {
@@ -18,8 +18,9 @@ constexpr auto testProduct = "android.test.purchased"; // the store's own: it st
 } // namespace
 
 InAppPurchaseBilling::InAppPurchaseBilling(account::AccountHost& host) : host(host) {
-    device::mobile().billing->onPromoted = {this, [this](const device::Billing::Purchase& purchase) {
-                                                onPaid(account(), {.purchase = purchase});
+    device::mobile().billing->onReported = {this, [this](const device::Billing::Purchase& purchase) {
+                                                keep({purchase, "", account(), true});
+                                                clearCache();
                                             }};
 }
 
@@ -43,72 +44,118 @@ void InAppPurchaseBilling::InitBilling() {
 
 void InAppPurchaseBilling::purchaseProduct(const std::string& id, const std::string& /*name*/,
                                            const std::string& transactionId) {
-    device::mobile().billing->pay(id, transactionId,
-                                  {this, [this, payer = account()](const device::Billing::Payment& payment) {
-                                       onPaid(payer, payment);
+    Purchase purchase{{id, ""}, transactionId, account()};
+    kept.begin(purchase);
+    device::afterWriting({this, [this, purchase] {
+                              device::mobile().billing->pay(
+                                  purchase.product, purchase.transaction,
+                                  {this, [this, purchase](const device::Billing::Payment& payment) {
+                                       onPaid(purchase, payment);
                                    }});
+                          }});
 }
 
 void InAppPurchaseBilling::clearCache() {
-    if (device::kind().isPhone()) device::mobile().billing->clearCache();
+    if (device::kind().isPhone()) KeptPurchases().whenWritten([] { device::mobile().billing->clearCache(); });
 }
 
-void InAppPurchaseBilling::onPaid(int payer, const device::Billing::Payment& payment) {
-    if (payment.purchase) kept.add({*payment.purchase, payer, payment.isOwned, std::time(nullptr)});
-    device::afterWriting(&InAppPurchaseBilling::clearCache); // now the device keeps it
-    if (payment.purchase || payment.isOwned) claim(true);
+void InAppPurchaseBilling::onPaid(Purchase purchase, const device::Billing::Payment& payment) {
+    if (payment.purchase) {
+        purchase.token = payment.purchase->token;
+        purchase.product = payment.purchase->product;
+        purchase.isOwned = payment.isOwned;
+        keep(purchase);
+    } else {
+        kept.cancel(purchase.transaction);
+        if (payment.isOwned) onOwned(purchase);
+    }
+    clearCache();
+}
+
+void InAppPurchaseBilling::keep(const Purchase& purchase) {
+    kept.add(purchase);
+    awaited.insert(purchase.token);
+    // Who plays offline has to sign in first.
+    host.account().isLoginLocalGame ? onDelay(purchase.token) : claim();
+}
+
+// It can't be bought while an earlier purchase of it is open.
+void InAppPurchaseBilling::onOwned(const Purchase& wanted) {
+    auto open = kept.markOwned(wanted.product);
+    if (wanted.account != account()) return;
+    auto own = std::ranges::find(open, wanted.account, &Purchase::account);
+    if (own == open.end())
+        return host.say(Clip::caption(open.empty() ? "purchase-unknown" : "purchase-of-another"));
+    awaited.insert(own->token);
+    own->token.empty() ? onDelay(own->token) : claim();
 }
 
 // --- The server.
 
-void InAppPurchaseBilling::claim(bool isAwaited) {
+void InAppPurchaseBilling::claim() {
+    mayAskAgain = true;
+    askServer();
+}
+
+void InAppPurchaseBilling::askServer() {
     if (host.account().loginToken().empty()) return;
     for (auto& purchase : kept.of(account())) {
         auto last = deposits.find(purchase.token);
-        if (last == deposits.end() || !last->second.isUnderWay()) depositInApp(purchase, isAwaited);
+        if (last == deposits.end() || !last->second.isUnderWay()) depositInApp(purchase);
     }
 }
 
-void InAppPurchaseBilling::depositInApp(const Purchase& purchase, bool isAwaited) {
+void InAppPurchaseBilling::depositInApp(const Purchase& purchase) {
     auto& api = host.webserviceInfo();
-    base::Call<> fail{this, [this, isAwaited] {
-                          if (isAwaited) host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
-                      }};
+    base::Call<> fail{this, [this, token = purchase.token] { onDelay(token); }};
     std::string pattern = api.templateOf("IAP_VALIDATE_TRANS");
     if (pattern.empty()) return fail();
     shell::WebServiceControler call(api.wsPath());
     call.callWebServiceIAP(
         StringUtils::formatString(pattern, {shell::Settings::PACKAGE_NAME, purchase.product, purchase.token}),
         {this,
-         [this, purchase, isAwaited, fail](const std::string& answer) {
+         [this, purchase, fail](const std::string& answer) {
              auto parsed = base::parseJson(answer);
-             parsed ? onAnswer(purchase, *parsed, isAwaited) : fail();
+             parsed ? onAnswer(purchase, *parsed) : fail();
          }},
         [fail] { fail(); }, purchase.token);
     deposits.insert_or_assign(purchase.token, call);
 }
 
-void InAppPurchaseBilling::onAnswer(const Purchase& purchase, const base::Json& answer, bool isAwaited) {
-    int status = base::integer(answer, "status");
+void InAppPurchaseBilling::onAnswer(const Purchase& purchase, const base::Json& answer) {
+    auto status = base::readInteger(base::member(answer, "status"));
     std::string message = base::text(answer, "message");
     if (status == credited) {
         settle(purchase);
         const base::Json& credit = base::element(base::member(answer, "data"), 0);
         std::string coins = ui::Format::Coin(base::text(credit, "gold"));
-        onCredited(base::member(credit, "goldReal"),
-                   StringUtils::formatString(host.text("msgSepositSuccess"), {coins}));
+        onNews(base::member(credit, "goldReal"),
+               StringUtils::formatString(host.text("msgSepositSuccess"), {coins}));
     } else if (status == creditedBefore) {
         settle(purchase);
-        onCredited({}, message);
-    } else if (isAwaited) {
-        host.say(message.empty() ? shell::TextContentConstants::CANNOT_LOAD_WS : message);
+        onNews({}, message);
+    } else if (status && kept.refuse(purchase.token)) {
+        onNews({}, message); // there is no hope left
+    } else {
+        onDelay(purchase.token);
     }
 }
 
+// Used up first: should the program end in between, the server says once more that it has credited it.
 void InAppPurchaseBilling::settle(const Purchase& purchase) {
+    awaited.erase(purchase.token);
+    auto own = kept.of(account());
+    auto known = std::ranges::find(own, purchase.token, &Purchase::token);
+    bool isOwned = purchase.isOwned || (known != own.end() && known->isOwned); // perhaps only since then
+    if (isOwned && purchase.product != testProduct) device::mobile().billing->consume(purchase.product);
     kept.remove(purchase.token);
-    if (purchase.isOwned && purchase.product != testProduct)
-        device::mobile().billing->consume(purchase.product);
+}
+
+// Whoever has just paid must not pay again. The answer may have got lost on the way back, with the coins in
+// his account.
+void InAppPurchaseBilling::onDelay(const std::string& token) {
+    if (std::exchange(mayAskAgain, false)) again.restart();
+    if (awaited.erase(token) > 0) onNews({}, Clip::caption("purchase-noted"));
 }
 
 } // namespace support

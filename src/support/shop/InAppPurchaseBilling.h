@@ -1,15 +1,18 @@
 #pragma once
 #include "account/AccountHost.h"
+#include "base/Timer.h"
 #include "support/shop/KeptPurchases.h"
 
 namespace support {
+
+using namespace std::chrono_literals;
 
 // The way from a payment in the phone's app store to coins. Whatever has been paid for is kept on the device,
 // with the account that paid, until the server has credited it: a cut line, a busy server or the end of the
 // program delay coins, and lose none. Where there is no store nothing happens.
 class InAppPurchaseBilling : public base::Tied {
 public:
-    // From now on it hears of purchases that players make in the store itself.
+    // From now on it hears of payments that the program hasn't heard of before.
     explicit InAppPurchaseBilling(account::AccountHost& host);
 
     // Each time that products are shown: all of them, then the start, of which only the first counts.
@@ -17,27 +20,34 @@ public:
     void InitBilling();
     // The store asks the player for the money. The server has given out the number for this product.
     void purchaseProduct(const std::string& id, const std::string& name, const std::string& transactionId);
+    // The store forgets the payments it has reported, once the device has all of them.
     static void clearCache();
 
-    // Somebody has signed in: what he is still owed is asked for again. Refusals aren't told then.
-    void onSignIn() { claim(false); }
-    // The server has credited coins: the player's balance, if it has told that, and what to tell him.
-    base::Call<const base::Json&, const std::string&> onCredited;
+    // Asks for what the player is still owed, and once more soon if need be. He hears of coins, but not again
+    // that they are still to come.
+    void claim();
+    // Coins have come, or may have: the player's balance, if the server has told that, and what to tell him.
+    base::Call<const base::Json&, const std::string&> onNews;
 
 private:
     using Purchase = KeptPurchases::Purchase;
     int account() const; // 0 when nobody is signed in
-    void onPaid(int account, const device::Billing::Payment& payment);
-    void claim(bool isAwaited);
-    void depositInApp(const Purchase& purchase, bool isAwaited);
-    void onAnswer(const Purchase& purchase, const base::Json& answer, bool isAwaited);
+    void onPaid(Purchase purchase, const device::Billing::Payment& payment);
+    void keep(const Purchase& purchase);
+    void onOwned(const Purchase& wanted);
+    void askServer();
+    void depositInApp(const Purchase& purchase);
+    void onAnswer(const Purchase& purchase, const base::Json& answer);
     void settle(const Purchase& purchase);
+    void onDelay(const std::string& token);
 
     account::AccountHost& host;
     KeptPurchases kept;
     std::map<std::string, shell::WebServiceControler> deposits; // the last one of each purchase, by its token
+    std::set<std::string> awaited; // the tokens of payments of which the player has heard nothing yet
     std::vector<std::string> products;
-    bool isStarted = false;
+    bool isStarted = false, mayAskAgain = false;
+    base::Timer again{5s, this, &InAppPurchaseBilling::askServer, 1};
 };
 
 } // namespace support

@@ -1,4 +1,6 @@
 #include "support/shop/KeptPurchases.h"
+#include "device/Files.h"
+#include "shell/Account.h"
 #include "shell/RC4.h"
 #include <ctime>
 #include <nlohmann/json.hpp>
@@ -9,16 +11,42 @@ using base::Json;
 
 namespace {
 constexpr auto key = "list";
-constexpr std::int64_t longest = 30 * 24 * 60 * 60;
+constexpr std::size_t lastRefusal = 30;
 } // namespace
+
+void KeptPurchases::begin(const Purchase& purchase) {
+    auto purchases = read();
+    purchases.push_back(purchase);
+    write(purchases);
+}
+
+void KeptPurchases::cancel(const std::string& transaction) {
+    auto purchases = read();
+    std::erase_if(purchases,
+                  [&](auto& each) { return each.token.empty() && each.transaction == transaction; });
+    write(purchases);
+}
 
 void KeptPurchases::add(const Purchase& purchase) {
     auto purchases = read();
-    auto known = std::ranges::find(purchases, purchase.token, &Purchase::token);
+    Purchase paid = purchase;
+    auto begun = std::ranges::find_if(purchases, [&](auto& each) {
+        return each.token.empty() && (paid.transaction.empty() ? each.product == paid.product
+                                                               : each.transaction == paid.transaction);
+    });
+    if (begun != purchases.end()) {
+        paid.account = begun->account;
+        purchases.erase(begun);
+    }
+    // The store sells a product once at a time: whoever had begun before hasn't paid.
+    if (!paid.isOwned)
+        std::erase_if(purchases,
+                      [&](auto& each) { return each.token.empty() && each.product == paid.product; });
+    auto known = std::ranges::find(purchases, paid.token, &Purchase::token);
     if (known == purchases.end()) {
-        purchases.push_back(purchase);
+        purchases.push_back(paid);
     } else {
-        known->isOwned |= purchase.isOwned;
+        known->isOwned |= paid.isOwned;
     }
     write(purchases);
 }
@@ -29,6 +57,17 @@ void KeptPurchases::remove(const std::string& token) {
     write(purchases);
 }
 
+bool KeptPurchases::refuse(const std::string& token) {
+    auto purchases = read();
+    auto known = std::ranges::find(purchases, token, &Purchase::token);
+    if (known == purchases.end()) return false;
+    known->refusals.insert(std::time(nullptr) / (24 * 60 * 60));
+    bool isOver = known->refusals.size() >= lastRefusal;
+    if (isOver) purchases.erase(known);
+    write(purchases);
+    return isOver;
+}
+
 std::vector<KeptPurchases::Purchase> KeptPurchases::of(int account) {
     auto purchases = read();
     if (std::ranges::find(purchases, 0, &Purchase::account) != purchases.end()) {
@@ -37,8 +76,23 @@ std::vector<KeptPurchases::Purchase> KeptPurchases::of(int account) {
         }
         write(purchases);
     }
-    std::erase_if(purchases, [&](auto& each) { return each.account != account; });
+    std::erase_if(purchases, [&](auto& each) { return each.account != account || each.token.empty(); });
     return purchases;
+}
+
+std::vector<KeptPurchases::Purchase> KeptPurchases::markOwned(const std::string& product) {
+    auto purchases = read();
+    for (auto& each : purchases) each.isOwned |= each.product == product;
+    write(purchases);
+    std::erase_if(purchases, [&](auto& each) { return each.product != product; });
+    return purchases;
+}
+
+void KeptPurchases::whenWritten(base::Call<> call) {
+    write(read()); // there may be room by now
+    device::afterWriting([store = store, call] {
+        if (store.isOnDisk(key)) call();
+    });
 }
 
 std::vector<KeptPurchases::Purchase> KeptPurchases::read() const {
@@ -46,10 +100,13 @@ std::vector<KeptPurchases::Purchase> KeptPurchases::read() const {
     auto stored = base::parseJson(shell::decipher(base::text(store.get(key)))).value_or(Json::array());
     for (auto& each : stored) {
         Purchase purchase{{base::text(each, "product"), base::text(each, "token")},
+                          base::text(each, "transaction"),
                           base::integer(each, "account"),
-                          base::flag(each, "isOwned"),
-                          base::readId(base::member(each, "madeAt")).value_or(0)};
-        if (purchase.madeAt + longest > std::time(nullptr)) purchases.push_back(purchase);
+                          base::flag(each, "isOwned")};
+        // Nobody ever signs in with the account for playing offline.
+        if (purchase.account == shell::Account::localUserId) purchase.account = 0;
+        for (auto& day : base::listOf(each, "refusals")) purchase.refusals.insert(base::integer(day));
+        purchases.push_back(purchase);
     }
     return purchases;
 }
@@ -59,9 +116,10 @@ void KeptPurchases::write(const std::vector<Purchase>& purchases) {
     for (auto& each : purchases) {
         list.push_back({{"product", each.product},
                         {"token", each.token},
+                        {"transaction", each.transaction},
                         {"account", each.account},
                         {"isOwned", each.isOwned},
-                        {"madeAt", each.madeAt}});
+                        {"refusals", each.refusals}});
     }
     store.set(key, list.empty() ? Json() : Json(shell::encipher(base::stringify(list))));
 }

@@ -1,24 +1,37 @@
 #pragma once
 #include "device/Store.h"
 #include "device/mobile/Billing.h"
+#include <set>
 
 namespace support {
 
-// What players of this device have paid for and have no coins for yet. It outlives the program, enciphered,
-// and stays for 30 days.
+// What players of this device have paid for and have no coins for yet, and who is paying just now. It
+// outlives the program, enciphered.
 class KeptPurchases {
 public:
-    struct Purchase : device::Billing::Purchase {
-        int account = 0;         // 0: nobody was signed in, so it belongs to whoever is next
-        bool isOwned = false;    // the store sells the product again once it has been used up
-        std::int64_t madeAt = 0; // in seconds since 1970
+    struct Purchase : device::Billing::Purchase { // without a token until it is paid
+        std::string transaction = "";         // the server's number; none for one made in the store itself
+        int account = 0;                      // 0: nobody was signed in, so it belongs to whoever is next
+        bool isOwned = false;                 // the store sells the product again once it has been used up
+        std::set<std::int64_t> refusals = {}; // the days, since 1970, on which the server refused it
     };
 
-    // One that is there already keeps its account.
+    // The store is about to ask somebody for the money. Should the program end before it has answered, this
+    // tells who has paid.
+    void begin(const Purchase& purchase);
+    void cancel(const std::string& transaction);
+    // It is paid. One that is there already keeps its account, and so does one that had begun.
     void add(const Purchase& purchase);
     void remove(const std::string& token);
-    // Those of an account, which takes over what is nobody's.
+    // The same when the server has refused it on 30 days, which is answered.
+    bool refuse(const std::string& token);
+
+    // Those paid by an account, which takes over what is nobody's.
     std::vector<Purchase> of(int account);
+    // The store still has one of this product: those that it can be.
+    std::vector<Purchase> markOwned(const std::string& product);
+    // Calls when the disk has all of them. Where there is no room it never does.
+    void whenWritten(base::Call<> call);
 
 private:
     std::vector<Purchase> read() const;

@@ -74,6 +74,7 @@ void NapGoldScreen::addHeaderButtons() {
 void NapGoldScreen::show(const std::string& url) {
     if (isOpen()) return;
     bool isPage = !url.empty();
+    inAppPurchase.claim();
     slideIn({this, [this, url] { loadURL(url); }});
     showTabs();
     resumeAnimation();
@@ -84,6 +85,7 @@ void NapGoldScreen::show(const std::string& url) {
 }
 
 void NapGoldScreen::hide() {
+    inAppPurchase.claim();
     stopAsking();
     slideOut({this, [this] {
                   clear();
@@ -128,7 +130,7 @@ void NapGoldScreen::showTabs() {
 void NapGoldScreen::open(int tab) {
     clear();
     tabs->choose(currentTab = tab);
-    napIAPBtn->gotoAndStop(ui::TabButton::SELECTED);
+    napIAPBtn->gotoAndStop(tab == storeTab() ? ui::TabButton::SELECTED : ui::TabButton::IDLE);
     switch (tab) {
     case TYPE_NAP_GOLD: return openCardForm();
     case TYPE_NAP_SMS: return callWSGetThongTinNapSMS();
@@ -285,21 +287,20 @@ void NapGoldScreen::openCardForm() {
 
 void NapGoldScreen::sendCard(const CardForm::Card& card) {
     startLoad(wholeScreen, -1, 60s);
-    // Its answer is told wherever he has gone meanwhile.
-    auto end = [this] {
+    // Its answer is told wherever he has gone meanwhile. Where none comes, the coins may have come all the
+    // same.
+    auto end = [this](const std::string& told) {
         if (currentTab == TYPE_NAP_GOLD) endLoad();
+        host.say(told);
+        host.checkRefeshGoldInfo();
     };
     host.ask("NAP_TIEN", {host.account().getUserLoginID(), card.serial, card.code, std::to_string(card.type)},
              {this,
               [this, end](const base::Json& answer) {
-                  end();
                   if (base::integer(answer, "status") == 1) cardForm->clear();
-                  host.say(base::text(answer, "message"));
+                  end(base::text(answer, "message"));
               }},
-             {this, [this, end] {
-                  end();
-                  host.say(TextContentConstants::CANNOT_LOAD_WS);
-              }});
+             {this, [end] { end(Clip::caption("card-no-answer")); }});
 }
 
 void NapGoldScreen::callWSGetThongTinNapSMS() {

@@ -89,7 +89,8 @@ void SmsOffers::write(const Offer& offer) {
     auto pattern = offer.syntax.find(*network);
     if (pattern == offer.syntax.end()) return refuse("sms-wrong-network");
     const auto& me = host.account().loginInfo;
-    std::string text = StringUtils::formatString(pattern->second, {std::to_string(me ? me->pub : 0)});
+    if (!me || me->pub == 0) return refuse("sms-no-number"); // the coins would be nobody's
+    std::string text = StringUtils::formatString(pattern->second, {std::to_string(me->pub)});
     bool isIOS = device::kind().system == device::Kind::ios;
     std::string address = "sms:" + offer.dauso + (isIOS ? ";body=" : "?body=") + device::urlEncode(text);
     if (!device::openAddress(address)) refuse("device-cannot");

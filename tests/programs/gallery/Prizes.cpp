@@ -66,6 +66,7 @@ public:
     void setSoundOn(bool) override {}
     void reLoadLanguage(const std::string&) override {}
     void showNapGold() override {}
+    void checkRefeshGoldInfo() override {}
 
 private:
     template <class T> static T& absent() { throw std::logic_error("not in the gallery"); }
