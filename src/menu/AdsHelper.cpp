@@ -61,6 +61,7 @@ void AdsHelper::onRegistered(const base::Json& answer) {
         return host.say(base::text(answer, "Message"));
     }
     tokenAds = base::integer(data, "LogID");
+    watcher = host.account().getUserLoginID();
     device::mobile().ads->show(kind);
 }
 
@@ -76,7 +77,8 @@ void AdsHelper::onFail(Kind kind) {
 void AdsHelper::onClose(Kind kind) {
     device::mobile().ads->dispose(kind);
     loaded.erase(kind);
-    onClosed(tokenAds, kind == device::Ads::rewarded ? std::exchange(rewardAmount, 0) : 0);
+    bool isHis = watcher == host.account().getUserLoginID();
+    onClosed(isHis ? tokenAds : 0, kind == device::Ads::rewarded ? std::exchange(rewardAmount, 0) : 0);
 }
 
 void AdsHelper::giveUp() {

@@ -40,6 +40,7 @@ private:
     std::optional<shell::WebServiceControler> registering;
     std::set<Kind> loaded; // asked for and not yet closed
     int sessionID = 0, tokenAds = 0, countReload = 1;
+    std::string watcher; // the account that the ad is registered for
     double rewardAmount = 0;
     base::Timer patience{30s, this, &AdsHelper::giveUp, 1};
 };

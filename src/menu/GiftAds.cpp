@@ -165,16 +165,23 @@ void GiftAds::reloadWattingGift(int logID, double amount) {
     constexpr int REWARDED = 3;
     if (logID <= 0 || (adsType == REWARDED && amount == 0)) return;
     rewardAmount = amount;
+    seen = {logID, host.account().getUserLoginID()};
     enter(claiming);
+    claimCoins();
+}
+
+void GiftAds::claimCoins() {
+    ++seen.tries;
     host.coverScreen();
     patience.restart();
-    claim = host.ask("RECEIVE_ADS", {std::to_string(logID), "0"}, {this, &GiftAds::onReceived},
+    claim = host.ask("RECEIVE_ADS", {std::to_string(seen.logID), "0"}, {this, &GiftAds::onReceived},
                      {this, &GiftAds::lose});
 }
 
 void GiftAds::onReceived(const base::Json& answer) {
     const base::Json& data = base::member(answer, "Data");
-    if (base::integer(answer, "Result") != 1 || !data.is_object()) return refuse();
+    if (base::integer(answer, "Result") != 1 || !data.is_object())
+        return refuse(base::text(answer, "Message"));
     patience.stop();
     ui::Root::current().endLoad();
     offer = std::make_shared<base::Json>(data);
@@ -183,20 +190,22 @@ void GiftAds::onReceived(const base::Json& answer) {
     if (base::member(data, "Coin").is_number()) onCoin(base::number(data, "Coin"));
 }
 
-void GiftAds::lose() {
-    refuse();
-    host.compoNotify().Show(shell::TextContentConstants::CANNOT_LOAD_WS);
-}
+void GiftAds::lose() { refuse(shell::TextContentConstants::CANNOT_LOAD_WS); }
 
-// The coins may have been given all the same: the club knows what comes next.
-void GiftAds::refuse() {
-    patience.stop();
+// The coins may have been given all the same: the club knows what he has, and what comes next.
+void GiftAds::refuse(const std::string& reason) {
     if (claim) claim->destroy();
+    bool isHis = seen.watcher == host.account().getUserLoginID();
+    if (isHis && seen.tries == 1) return claimCoins();
+    patience.stop();
     claim.reset();
     ui::Root::current().endLoad();
     InfoStoredOnClientManager::resetDataGiftAds();
     enter(idle);
     askServer();
+    if (!isHis) return;
+    host.checkRefeshGoldInfo();
+    host.say(reason);
 }
 
 void GiftAds::onOpened() {

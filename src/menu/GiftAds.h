@@ -24,7 +24,8 @@ public:
     void checkOpenGiftBox();
     // The time that has passed while nobody used the program counts.
     void catchUp();
-    // An ad was seen: the coins are fetched. A rewarded one that was closed early gives nothing.
+    // An ad was seen: the coins are fetched, at the second try if need be. A rewarded one that was closed
+    // early gives nothing.
     void reloadWattingGift(int logID, double rewardAmount);
     void pauseAnimation();
     void resumeAnimation();
@@ -40,10 +41,11 @@ private:
     void startCountDown(std::int64_t date);
     void remind(std::int64_t date);
     void showTime();
+    void claimCoins();
     void onReceived(const base::Json& answer);
     void onOpened();
     void lose(); // no answer came
-    void refuse();
+    void refuse(const std::string& reason);
 
     MenuHost& host;
     State state = idle;
@@ -54,6 +56,11 @@ private:
     base::Time readyAt{0};
     double rewardCoin = 0, rewardAmount = 0; // of the next ad by the club, of this one by the service
     std::shared_ptr<const base::Json> offer; // the next one, until the box has opened
+    struct Seen {
+        int logID = 0;
+        std::string watcher = "";
+        int tries = 0;
+    } seen;
     std::optional<shell::WebServiceControler> claim;
     base::Timer timer{1s, this, &GiftAds::showTime};
     base::Timer patience{15s, this, &GiftAds::lose, 1};

@@ -202,6 +202,39 @@ TEST_F(GiftTest, TheBoxPaysForAnAdAndWaitsForTheNextOne) {
     EXPECT_EQ(gift->rewardCoin, 8000);
 }
 
+TEST_F(GiftTest, TheCoinsForAnAdAreClaimedTwiceAndForWhoHasSeenIt) {
+    enter();
+    auto watch = [&] {
+        auto shown = count("ads.show 3");
+        tapBox();
+        phone.ads->onLoad(device::Ads::rewarded);
+        until([&] { return count("ads.show 3") == shown + 1; });
+        phone.ads->onReward(1);
+    };
+    auto claims = [&] { return std::ranges::count(portal.calls(), "UpdateRewardAdver"); };
+    watch();
+    portal.refuse("UpdateRewardAdver");
+    phone.ads->onClose(device::Ads::rewarded);
+    until([&] { return root->account().loginInfo->coin == 255000; });
+    EXPECT_EQ(claims(), 2);
+    advance(310s);
+    watch();
+    portal.lose("UpdateRewardAdver");
+    phone.ads->onClose(device::Ads::rewarded);
+    until([&] { return root->account().loginInfo->coin == 263000; });
+    EXPECT_EQ(claims(), 4);
+    EXPECT_EQ(portal.accountsNow()[0].coin, 263000);
+    until([&] { return shows("BtnGiftAds/waitingTime"); }); // for the next one
+    back();
+    advance(600s);
+    watch();
+    root->logOut();
+    phone.ads->onClose(device::Ads::rewarded);
+    advance(40s);
+    EXPECT_EQ(claims(), 4);
+    EXPECT_FALSE(shows("_compoNotify"));
+}
+
 TEST_F(GiftTest, WithoutAnAdTheMenuGoesOn) {
     enter();
     tapBox();

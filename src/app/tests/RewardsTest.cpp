@@ -154,6 +154,7 @@ TEST_F(RewardsTest, ASpinThatIsRefusedOrNeverAnsweredLeadsOn) {
 
 TEST_F(RewardsTest, ASpinWithoutAnAnswerCanBeTriedAgainAndALateAnswerCounts) {
     std::promise<void> go;
+    answer("chuyengold_getmaxgold", club::Portal::refusal("")); // only the wheel tells the balance
     answerLate("BonusDailyDay", won(5), go);
     enter(true);
     until([&] { return shows("compoDailyBonus"); });
@@ -197,6 +198,27 @@ TEST_F(RewardsTest, AMissionIsReceivedStageAfterStage) {
     choose(0);
     until([&] { return !screen->find<menu::CompoUserMission>("compoUserMission")->isLoading; });
     EXPECT_FALSE(shows("mission_0"));
+}
+
+TEST_F(RewardsTest, WhenAnAnswerGetsLostBalanceAndMissionsAreAskedForAnew) {
+    answer("EventLobby", club::Portal::no(""));
+    enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    advance(1s);
+    portal.lose("BonusDailyDay");
+    press("btnSpin");
+    until([&] { return coin() > 250000; });
+    EXPECT_EQ(coin(), portal.accountsNow()[0].coin);
+    back();
+    back();
+
+    portal.lose("EventAchievementReceive");
+    press("BtnQuest");
+    advance(1s);
+    until([&] { return shows("mission_0"); });
+    double before = coin();
+    press("mission_0/btnReceive");
+    until([&] { return textOf("mission_0/lbProgress") == "20/20" && coin() == before + 20000; });
 }
 
 TEST_F(RewardsTest, WhatCouldNotBeReceivedCanBeTriedAgain) {

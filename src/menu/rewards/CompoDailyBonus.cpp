@@ -196,9 +196,11 @@ void CompoDailyBonus::take(const Json& answer) {
     circleWheel->spin(segment, {this, &CompoDailyBonus::reveal});
 }
 
+// An answer before this one may have got lost, after the coins had come.
 void CompoDailyBonus::refuse(const std::string& message) {
     if (state != asking) return;
     patience.stop();
+    host.checkRefeshGoldInfo();
     if (message.empty()) return hide();
     host.compoNotify().Show(
         message, {.timeOut = ui::CompoNotify::usualTime, .onGone = {this, &CompoDailyBonus::hide}});
@@ -207,6 +209,7 @@ void CompoDailyBonus::refuse(const std::string& message) {
 void CompoDailyBonus::onNoAnswer() {
     if (state != asking) return;
     patience.stop();
+    host.checkRefeshGoldInfo();
     offerSpin();
     host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
 }

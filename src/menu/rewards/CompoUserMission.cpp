@@ -1,6 +1,7 @@
 #include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/DailySpinSound.h"
 #include "menu/rewards/Reward.h"
+#include "shell/LanguageManager.h"
 #include "ui/DynamicAnimationManager.h"
 #include "ui/Root.h"
 #include <nlohmann/json.hpp>
@@ -82,8 +83,12 @@ void CompoUserMission::showGames(const Json& data) {
 
 void CompoUserMission::choose(int place) {
     containerMission->removeAll();
-    load("GET_USER_MISSION", {games[static_cast<std::size_t>(place)], allKinds},
-         &CompoUserMission::showMissions);
+    game = static_cast<std::size_t>(place);
+    loadMissions();
+}
+
+void CompoUserMission::loadMissions() {
+    load("GET_USER_MISSION", {games[game], allKinds}, &CompoUserMission::showMissions);
 }
 
 void CompoUserMission::showMissions(const Json& data) {
@@ -108,18 +113,13 @@ void CompoUserMission::receive(MissionItem* row) {
     host.ask("RECEIVE_USER_MISSION",
              {base::text(row->missionInfo, "ID"), base::text(row->missionInfo, "Star")},
              {this, [this, item](const Json& answer) { received(item.get(), answer); }},
-             {this, [item] {
-                  if (item.get()) item.get()->btnReceive->setEnabled(true);
-              }});
+             {this, [this, item] { onNothing(item.get(), shell::TextContentConstants::CANNOT_LOAD_WS); }});
 }
 
 void CompoUserMission::received(MissionItem* item, const Json& answer) {
     auto& info = host.account().loginInfo;
     if (!info) return;
-    if (base::integer(answer, "Result") != 1) {
-        if (item) item->btnReceive->setEnabled(true);
-        return host.say(base::text(answer, "Message"));
-    }
+    if (base::integer(answer, "Result") != 1) return onNothing(item, base::text(answer, "Message"));
     const Json &data = base::member(answer, "Data"), &updated = base::member(data, "Updated");
     takeCoin(host.account(), base::member(data, "Coin"));
     info->levelUser = base::integer(data, "NewLevel", info->levelUser);
@@ -127,6 +127,14 @@ void CompoUserMission::received(MissionItem* item, const Json& answer) {
     if (!updated.is_object()) return;
     DailySpinSound::playSound(DailySpinSound::COLLECT);
     if (item) item->update(updated);
+}
+
+// This answer or one before it may have got lost, after the coins had come.
+void CompoUserMission::onNothing(MissionItem* item, const std::string& reason) {
+    if (item) item->btnReceive->setEnabled(true);
+    host.say(reason);
+    host.checkRefeshGoldInfo();
+    if (isOpen() && !games.empty()) loadMissions();
 }
 
 } // namespace menu

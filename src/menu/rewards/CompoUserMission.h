@@ -23,14 +23,17 @@ private:
               void (CompoUserMission::*show)(const Json&));
     void showGames(const Json& answer);
     void choose(int place);
+    void loadMissions();
     void showMissions(const Json& answer);
     void receive(MissionItem* item);
     void received(MissionItem* item, const Json& answer);
+    void onNothing(MissionItem* item, const std::string& reason);
     void clear();
     void setMoving(bool moves);
 
     MenuHost& host;
     std::vector<std::string> games; // their ids
+    std::size_t game = 0;           // the place of the chosen one
     Ref<ui::PanelGameInfo> panelGameInfo;
     Ref<stage::Sprite> containerMission;
     Ref<ui::IOSScrollArea> scrollMissionInfo;

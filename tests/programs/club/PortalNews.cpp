@@ -96,10 +96,17 @@ void serveNews(Portal& portal) {
     portal.serve("GetUserInfoAdver", [seen](const Portal::Call& call) {
         return Portal::result(gift((*seen)[call.account->id]));
     });
-    portal.serve("CreateRewardAdver", [number = 0](auto&) mutable {
-        return Portal::result({{"LogID", ++number}});
+    auto watched = std::make_shared<std::vector<int>>(); // the account of each ad, until it is paid for
+    portal.serve("CreateRewardAdver", [watched](const Portal::Call& call) {
+        watched->push_back(call.account->id);
+        return Portal::result({{"LogID", watched->size()}});
     });
-    portal.serve("UpdateRewardAdver", [&portal, seen](const Portal::Call& call) {
+    portal.serve("UpdateRewardAdver", [&portal, seen, watched](const Portal::Call& call) {
+        auto number = static_cast<std::size_t>(base::integer(Json(call["LogID"])) - 1);
+        if (number >= watched->size() || (*watched)[number] != call.account->id)
+            return Portal::no(said(call, "Quảng cáo này đã được cộng xu", "This ad has been paid for",
+                                   "ការផ្សាយពាណិជ្ជកម្មនេះត្រូវបានបង់កាក់រួចហើយ"));
+        (*watched)[number] = 0;
         int& count = (*seen)[call.account->id];
         portal.give(*call.account, rewards[static_cast<std::size_t>(count)]);
         Json offer = gift(++count);
