@@ -8,6 +8,14 @@ namespace {
 
 const std::vector<std::string> stores{"market", "itms-apps", "itms-appss"};
 
+// A page leads to the web and to stores, and doesn't write messages or dial.
+bool open(const std::string& address) {
+    std::string scheme = base::lower(address.substr(0, address.find(':')));
+    bool isWeb = scheme == "http" || scheme == "https";
+    return (isWeb || std::ranges::find(stores, scheme) != stores.end()) &&
+           device::openAddress(address, stores);
+}
+
 std::string decode(const std::string& text) {
     std::string result;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -27,7 +35,7 @@ std::string decode(const std::string& text) {
 } // namespace
 
 void openStore(const std::string& appLink, const std::string& webLink) {
-    if (!device::openAddress(decode(appLink), stores)) device::openAddress(decode(webLink));
+    if (!open(decode(appLink))) open(decode(webLink));
 }
 
 bool obey(menu::MenuHost& host, const ui::WebCommand& command) {

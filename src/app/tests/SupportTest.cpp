@@ -97,6 +97,11 @@ TEST_F(SupportTest, TheEventPageGreetsThePlayerAndStartsAGame) {
     page().onLoad();
     go("triggercode:goToStore,market%3A%2F%2Fdetails,https%3A%2F%2Fclub.example%2Fapp");
     EXPECT_EQ(phone.asked.back(), "open market://details");
+    // It neither writes messages nor dials.
+    auto asked = phone.asked.size();
+    for (auto address : {"sms:8798?body=XU", "tel:1900", "SMS%3A8798", "mailto:a@club.example"})
+        go(std::string("triggercode:goToStore,") + address + "," + address);
+    EXPECT_EQ(phone.asked.size(), asked);
     EXPECT_TRUE(shows("_popupEvent"));
     go("triggercode:loadGame,40,more");
     until([&] { return shows("gameLoader/lobbyScreen"); });
