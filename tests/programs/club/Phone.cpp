@@ -91,7 +91,7 @@ void Phone::Billing::start(const Text&, const std::vector<Text>& products, base:
 void Phone::Billing::pay(const Text& product, const Text& transaction, base::Call<const Payment&> done) {
     phone.note("billing.pay", product, transaction);
     if (!phone.isAlone) return void(paid = std::move(done));
-    if (player == cancels) return done({});
+    if (player == cancels || player == owns) return done({.isOwned = player == owns});
     done({.purchase = Purchase{product, "receipt-" + transaction}});
     if (player == leaves) base::Loop::current().stop();
 }

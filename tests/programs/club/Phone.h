@@ -61,8 +61,9 @@ public:
         Phone& phone;
         bool isPresent = true;
         base::Call<const Payment&> paid; // call it to end the payment
-        // What the player does when he is asked by himself. Who leaves has paid, and ends the program.
-        enum Player { pays, cancels, leaves } player = pays;
+        // What the player does when he is asked by himself. Who leaves has paid, and ends the program; who
+        // owns the product already can't pay.
+        enum Player { pays, cancels, leaves, owns } player = pays;
     };
 
     struct Notifications : device::Notifications {

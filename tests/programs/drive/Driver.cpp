@@ -203,9 +203,11 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
     if (what == "store") { // what the player does there from now on
         if (!phone) fail("it needs a phone");
         using Billing = club::Phone::Billing;
-        static const std::map<std::string, Billing::Player> all{
-            {"pays", Billing::pays}, {"cancels", Billing::cancels}, {"leaves", Billing::leaves}};
-        if (!all.contains(word(1))) fail("he pays, cancels or leaves");
+        static const std::map<std::string, Billing::Player> all{{"pays", Billing::pays},
+                                                                {"cancels", Billing::cancels},
+                                                                {"leaves", Billing::leaves},
+                                                                {"owns", Billing::owns}};
+        if (!all.contains(word(1))) fail("he pays, cancels, leaves or owns");
         phone->billing->player = all.at(words[1]);
         return done;
     }
