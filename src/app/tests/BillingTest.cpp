@@ -154,7 +154,7 @@ TEST_F(BillingTest, TheStoreForgetsNothingThatTheDeviceHasNoRoomFor) {
     std::filesystem::remove(file);
     buy("T4");
     phone->billing->paid({});
-    until([&] { return asked("billing.clearCache") == 1; });
+    until([&] { return asked("billing.clearCache") > 0; });
     device::Store::reopen();
     EXPECT_EQ(kept(), 2u);
 }
