@@ -5,7 +5,9 @@
 #include "shell/LanguageManager.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
+#include "stage/Page.h"
 #include "stage/Picture.h"
+#include "stage/PixelFile.h"
 #include "stage/Text.h"
 #include "ui/DynamicAssetsManager.h"
 #include "ui/Root.h"
@@ -24,6 +26,19 @@ bool isWebAddress(const std::string& path) {
 bool isInside(const std::string& path) {
     auto pieces = base::split(path, "/");
     return std::ranges::all_of(pieces, [](auto& piece) { return base::isPlainName(piece); });
+}
+
+// Configurations name a PNG. What ships needs no decoding, and is read on another thread.
+Ref<stage::Image> packagedPicture(const std::string& path) {
+    auto file = stage::PixelFile::open(base::packaged(path.substr(0, path.rfind('.')) + ".pixels"));
+    if (!file) return nullptr;
+    auto image = file->image(0, 2);
+    image->page->prepare();
+    return image;
+}
+
+Ref<stage::Image> storedPicture(const std::string& file) {
+    return device::fileExists(file) ? stage::Image::load(file, 2) : nullptr;
 }
 
 } // namespace
@@ -54,7 +69,7 @@ void ItemGame::ParseData(const Json& entry) {
     path = base::replaceFirst(path, "[lang]",
                               isPackaged ? shell::LanguageManager::packaged(language) : language);
     if (isPackaged) {
-        if (isInside(path)) showPicture(base::packaged(path));
+        if (isInside(path)) showPicture(packagedPicture(path));
     } else if (base::flag(entry, "animation")) {
         showAnimation(path, ui::DynamicAssetsManager::iconPath(language, path, ".png"));
     } else {
@@ -62,8 +77,7 @@ void ItemGame::ParseData(const Json& entry) {
     }
 }
 
-bool ItemGame::showPicture(const std::string& file) {
-    auto image = device::fileExists(file) ? stage::Image::load(file, 2) : nullptr;
+bool ItemGame::showPicture(Ref<stage::Image> image) {
     if (!image) return false;
     float high = box->ownBounds().height, fit = std::min(MAX_WIDTH / image->width(), high / image->height());
     auto picture = box->addNew<stage::Picture>("picture", image);
@@ -74,10 +88,10 @@ bool ItemGame::showPicture(const std::string& file) {
 
 // From the device, else from its server. A file that can't be shown is fetched once more.
 void ItemGame::showStill(const std::string& address, const std::string& file) {
-    if (file.empty() || showPicture(file)) return;
+    if (file.empty() || showPicture(storedPicture(file))) return;
     device::removeFile(file);
     download(address, file, {this, [this, file] {
-                                 if (!showPicture(file)) device::removeFile(file);
+                                 if (!showPicture(storedPicture(file))) device::removeFile(file);
                              }});
 }
 

@@ -33,7 +33,7 @@ public:
 private:
     void showStill(const std::string& address, const std::string& file);
     void download(const std::string& address, const std::string& file, base::Call<> done);
-    bool showPicture(const std::string& file);
+    bool showPicture(Ref<stage::Image> image);
     void showAnimation(const std::string& address, const std::string& png);
     void onPress();
 

@@ -191,7 +191,7 @@ std::map<std::string, std::string> DynamicAssetsManager::packagedAtlases(const s
     std::map<std::string, std::string> names;
     std::error_code missing;
     for (auto& file : std::filesystem::directory_iterator(packagedFolder(gameId), missing)) {
-        if (file.path().extension() == ".png") names[file.path().stem()];
+        if (file.path().extension() == ".pixels") names[file.path().stem()];
     }
     return names;
 }

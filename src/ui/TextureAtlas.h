@@ -8,9 +8,9 @@ namespace ui {
 using base::Ref;
 using stage::Image;
 
-// One picture with many named textures in it, as the asset server and the package have them: NAME.png with
-// NAME.xml. A bitmap font has "font" in its name and NAME.fnt beside it. What is shown comes from
-// NAME.pixels, which the build makes of our own art, and the first load of what was fetched.
+// One picture with many named textures in it, which NAME.xml lists. A bitmap font has "font" in its name and
+// NAME.fnt instead. What is shown comes from NAME.pixels: the package has it, and of the asset server's NAME.png
+// the first load makes it.
 class TextureAtlas : public base::Object {
 public:
     // Reads what there is on another thread; null when anything is missing or broken. The textures of a game

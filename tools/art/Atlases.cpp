@@ -188,44 +188,44 @@ std::vector<Picture*> Atlases::pictures() const {
     return all;
 }
 
-void Atlases::write(const Path& package, const Path& cache) const {
+void Atlases::write(const Path& package, const Path& served, const Path& cache) const {
     std::vector<std::future<void>> writing;
     for (auto& atlas : atlases) {
         if (atlas.textures.empty()) continue;
         for (std::string language : languages) {
-            writing.push_back(
-                std::async(std::launch::async, [&, language] { write(atlas, language, package, cache); }));
+            writing.push_back(std::async(std::launch::async,
+                                         [&, language] { write(atlas, language, package, served, cache); }));
         }
     }
     for (auto& each : writing) each.get();
 }
 
-void Atlases::write(const Atlas& atlas, const std::string& language, const Path& package,
+void Atlases::write(const Atlas& atlas, const std::string& language, const Path& package, const Path& served,
                     const Path& cache) const {
     std::string content;
     for (auto& texture : atlas.textures) content += texture.name + texture.pictures.at(language)->name;
     Path known = cache / ("atlas-" + language + "-" + atlas.game + "-" + atlas.name);
     std::string now = fingerprint(content);
     bool isPage = !atlas.game.empty();
-    Path folder = isPage ? package / "atlas" / language / atlas.game : package / atlas.name / language;
-    Path made = folder / (isPage ? atlas.name + ".pixels" : atlas.textures.back().name + ".png");
-    if (std::filesystem::exists(made) && std::filesystem::exists(known) && readFile(known) == now) return;
-    std::filesystem::create_directories(folder);
-    if (isPage)
-        writePage(atlas, language, folder);
-    else
-        writePictures(atlas, language, folder);
+    Path folder = isPage ? Path("atlas") / language / atlas.game : Path(atlas.name) / language;
+    std::string last = folder / (isPage ? atlas.name : atlas.textures.back().name);
+    bool isMade = std::filesystem::exists(package / (last + ".pixels")) &&
+                  std::filesystem::exists(served / (last + ".png"));
+    if (isMade && std::filesystem::exists(known) && readFile(known) == now) return;
+    if (isPage) {
+        writePage(atlas, language, package, served, folder / atlas.name);
+    } else {
+        std::string list = "<TextureAtlas scale=\"" + std::to_string(scale) + "\"/>";
+        for (auto& texture : atlas.textures) {
+            writeReady(package, served, folder / texture.name, texture.pictures.at(language)->pixels, list,
+                       false);
+        }
+    }
     writeFile(known, now);
 }
 
-void Atlases::writePictures(const Atlas& atlas, const std::string& language, const Path& folder) const {
-    for (auto& texture : atlas.textures) {
-        Path file = folder / (texture.name + ".png");
-        if (!texture.pictures.at(language)->pixels.savePng(file)) throw Fault(file, 1, "can't be written");
-    }
-}
-
-void Atlases::writePage(const Atlas& atlas, const std::string& language, const Path& folder) const {
+void Atlases::writePage(const Atlas& atlas, const std::string& language, const Path& package,
+                        const Path& served, const Path& name) const {
     std::vector<Box> boxes;
     for (auto& texture : atlas.textures) {
         auto& pixels = texture.pictures.at(language)->pixels;
@@ -255,9 +255,9 @@ void Atlases::writePage(const Atlas& atlas, const std::string& language, const P
     }
     std::ostringstream text;
     document.save(text, "  ");
-    writeFile(folder / (atlas.name + ".xml"), text.str());
+    writeFile(package / (name.string() + ".xml"), text.str());
     // Of the shared textures few show at a time: each has a page of its own.
-    writeReady(folder / atlas.name, pixels, text.str(), atlas.game == "0");
+    writeReady(package, served, name, pixels, text.str(), atlas.game == "0");
 }
 
 } // namespace art

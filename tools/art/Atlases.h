@@ -18,7 +18,7 @@ public:
 
     std::vector<Picture*> pictures() const;
     // Once the pictures are drawn.
-    void write(const Path& package, const Path& cache) const;
+    void write(const Path& package, const Path& served, const Path& cache) const;
 
 private:
     struct Texture {
@@ -36,9 +36,10 @@ private:
     std::string drawingOf(const Words& words, const std::string& language) const;
     void addTexture(Atlas& atlas, const std::string& name, const Path& file, int line,
                     const std::function<std::string(const std::string& language)>& drawing);
-    void write(const Atlas& atlas, const std::string& language, const Path& package, const Path& cache) const;
-    void writePictures(const Atlas& atlas, const std::string& language, const Path& folder) const;
-    void writePage(const Atlas& atlas, const std::string& language, const Path& folder) const;
+    void write(const Atlas& atlas, const std::string& language, const Path& package, const Path& served,
+               const Path& cache) const;
+    void writePage(const Atlas& atlas, const std::string& language, const Path& package, const Path& served,
+                   const Path& name) const;
 
     const Shared& shared;
     const Captions& captions;

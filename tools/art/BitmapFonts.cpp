@@ -124,17 +124,16 @@ std::vector<Picture*> BitmapFonts::pictures() const {
     return all;
 }
 
-void BitmapFonts::write(const Path& package) const {
+void BitmapFonts::write(const Path& package, const Path& served) const {
     for (auto& font : fonts) {
         std::vector<Path> folders;
         if (font.game.empty())
-            folders.push_back(package / "letters");
+            folders.push_back("letters");
         else
-            for (auto language : languages) folders.push_back(package / "atlas" / language / font.game);
+            for (auto language : languages) folders.push_back(Path("atlas") / language / font.game);
         for (auto& folder : folders) {
-            std::filesystem::create_directories(folder);
-            writeFile(folder / (font.name + ".fnt"), font.description);
-            writeReady(folder / font.name, font.picture->pixels, font.description, false);
+            writeFile(package / folder / (font.name + ".fnt"), font.description);
+            writeReady(package, served, folder / font.name, font.picture->pixels, font.description, false);
         }
     }
 }

@@ -165,13 +165,15 @@ void drawAll(const std::vector<Picture*>& pictures, const Path& cache) {
     }
 }
 
-void writeReady(const Path& path, const stage::Pixels& pixels, const std::string& list, bool apart) {
-    Path picture = path.string() + ".png";
+void writeReady(const Path& package, const Path& served, const Path& name, const stage::Pixels& pixels,
+                const std::string& list, bool apart) {
+    Path picture = served / (name.string() + ".png");
+    std::filesystem::create_directories(picture.parent_path());
     if (!pixels.savePng(picture)) throw Fault(picture, 1, "can't be written");
     // Read again, because the program shows what a server's picture would show.
     auto read = stage::Pixels::load(picture);
     auto textures = stage::TextureList::read(list, read.width, read.height);
-    writeFile(path.string() + ".pixels", textures->pack(read, apart, 9));
+    writeFile(package / (name.string() + ".pixels"), textures->pack(read, apart, 19));
 }
 
 std::string compress(const void* bytes, std::size_t count, int level) {

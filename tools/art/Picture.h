@@ -33,8 +33,10 @@ private:
 // Draws them all, on all processors. Throws the first fault, in the order of the pictures.
 void drawAll(const std::vector<Picture*>& pictures, const Path& cache);
 
-// PATH.png, and PATH.pixels with the same pixels ready to show. `list` is the description that goes with it.
-void writeReady(const Path& path, const stage::Pixels& pixels, const std::string& list, bool apart);
+// NAME.pixels in the package, ready to show, and NAME.png among what a club's servers have. `list` is the
+// description that goes with it.
+void writeReady(const Path& package, const Path& served, const Path& name, const stage::Pixels& pixels,
+                const std::string& list, bool apart);
 
 std::string compress(const void* bytes, std::size_t count, int level);
 std::string decompress(const std::string& bytes);

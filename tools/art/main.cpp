@@ -1,4 +1,4 @@
-// Packs the art: artpack ART PACKAGE CACHE. README.md beside this file tells what it reads and writes.
+// Packs the art: artpack ART PACKAGE SERVED CACHE. README.md beside this file tells what it reads and writes.
 #include "Atlases.h"
 #include "BitmapFonts.h"
 #include "Clips.h"
@@ -7,11 +7,12 @@
 #include <iostream>
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::cerr << "usage: artpack ART PACKAGE CACHE\n";
+    if (count != 5) {
+        std::cerr << "usage: artpack ART PACKAGE SERVED CACHE\n";
         return 2;
     }
-    art::Path from = arguments[1], package = std::filesystem::absolute(arguments[2]), cache = arguments[3];
+    art::Path from = arguments[1], package = std::filesystem::absolute(arguments[2]), served = arguments[3],
+              cache = arguments[4];
     setenv("CLUB_PACKAGE", package.c_str(), 1);
     stage::fonts::context(); // the renderer then finds the fonts that ship, and no others
     try {
@@ -26,8 +27,8 @@ int main(int count, char** arguments) {
             pictures.insert(pictures.end(), more.begin(), more.end());
         art::drawAll(pictures, cache);
         clips.write(package);
-        atlases.write(package, cache);
-        fonts.write(package);
+        atlases.write(package, served, cache);
+        fonts.write(package, served);
         skeletons.write(package);
         for (auto folder : {"captions", "sounds"}) art::copyFolder(from / folder, package / folder);
         std::set<std::string> used;

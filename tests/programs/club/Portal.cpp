@@ -95,7 +95,7 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
         for (std::string game :
              {"lucky", "tienlen", "phom", "samloc", "binh", "lieng", "xito", "taixiu", "xocdia"}) {
             std::string icon = language + "/" + game + ".png";
-            web.put("/art/" + icon, {packagedFile("iconGame/" + icon), 200, "image/png"});
+            web.put("/art/" + icon, {servedFile("iconGame/" + icon), 200, "image/png"});
         }
     }
     for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
@@ -133,6 +133,8 @@ void Portal::checkCountry(const std::string& code) {
     web.put("/country", {Json{{"country", code}}.dump(), 200, "application/json"});
     checksCountry = true;
 }
+
+std::string servedFile(const std::string& path) { return packagedFile("../served/" + path); }
 
 std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km) {
     std::string language = call["lang"];
@@ -172,7 +174,8 @@ void Portal::serveArt(const std::string& game, const Json& group) {
     for (auto& file : base::split(base::text(group, "Resource"), ",")) {
         for (std::string language : {"vi", "en", "km"}) {
             web.put("/art/" + language + "/" + base::text(group, "Version") + "/" + file, [=](const Asked&) {
-                return Answer{.body = packagedFile("atlas/" + language + "/" + game + "/" + file),
+                std::string path = "atlas/" + language + "/" + game + "/" + file;
+                return Answer{.body = file.ends_with(".png") ? servedFile(path) : packagedFile(path),
                               .type = "application/octet-stream"}; // the server would press texts together
             });
         }

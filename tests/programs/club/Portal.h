@@ -144,6 +144,8 @@ struct Pack {
 };
 extern const std::vector<Pack> packs;
 
+// The picture of an atlas or a game's icon as servers have it. The build puts them beside the package.
+std::string servedFile(const std::string& path);
 // In the language of the program that asks.
 std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km);
 

@@ -1,8 +1,6 @@
-#include "base/Package.h"
 #include "base/Random.h"
 #include "club/Person.h"
 #include "club/Portal.h"
-#include "device/Files.h"
 
 namespace club {
 
@@ -113,8 +111,8 @@ Json missionFor(const Portal::Call& call, std::size_t id, std::size_t received, 
 
 void serveMissions(Portal& portal) {
     for (std::string game : {"tienlen", "phom"}) {
-        auto picture = device::readFile(base::packaged("iconGame/vi/" + game + ".png"));
-        portal.web.put("/missions/" + game + ".png", {.body = picture.value_or(""), .type = "image/png"});
+        portal.web.put("/missions/" + game + ".png",
+                       {.body = servedFile("iconGame/vi/" + game + ".png"), .type = "image/png"});
     }
     portal.serve("EventAchievementSummary", [](const Portal::Call& call) {
         Json games = Json::array();

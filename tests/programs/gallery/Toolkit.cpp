@@ -1,4 +1,5 @@
 #include "base/Package.h"
+#include "club/Portal.h"
 #include "device/Device.h"
 #include "device/Files.h"
 #include "gallery/Gallery.h"
@@ -168,7 +169,8 @@ void Gallery::lists() {
     auto tiles = s->addNew<Sprite>("tiles");
     tiles->place(620, 470);
     for (int i = 0; i < 8; ++i) {
-        auto tile = tiles->addNew<Picture>("tile", Image::load(icon(games[i]), 2));
+        std::string file = icon(games[i]);
+        auto tile = tiles->addNew<Picture>("tile", Image::of(Pixels::decode(file.data(), file.size()), 2));
         tile->fit(190, 190);
         tile->x = static_cast<float>(i) * 206;
     }
@@ -237,7 +239,7 @@ void Gallery::pictures() {
     // From the stand-in web server, as other people's pictures come. The last one is nowhere.
     for (int i = 0; i < 4; ++i) {
         std::string path = std::string("/") + games[i] + ".png";
-        if (i < 3) server.put(path, club::Answer{*device::readFile(icon(games[i])), 200, "image/png"});
+        if (i < 3) server.put(path, club::Answer{icon(games[i]), 200, "image/png"});
         float x = 40 + 220 * static_cast<float>(i);
         s->drawing().round({x, 100, 200, 200}, 14, {0x06101D}, {2, {0x315A80}});
         ui::ImageLoader::getInstance().loadImagePath(
@@ -386,7 +388,7 @@ void Gallery::animations() {
 }
 
 std::string Gallery::icon(const std::string& game) const {
-    return base::packaged("iconGame/" + language + "/" + game + ".png");
+    return club::servedFile("iconGame/" + language + "/" + game + ".png");
 }
 
 } // namespace gallery

@@ -46,7 +46,7 @@ protected:
         fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "artpack";
         std::string where = folder.string();
         int code = std::system((program.string() + " " + where + " " + where + "/package " + where +
-                                "/cache 2> " + where + "/said")
+                                "/served " + where + "/cache 2> " + where + "/said")
                                    .c_str());
         std::string said = read(folder / "said");
         EXPECT_EQ(code != 0, !said.empty()) << said;
@@ -136,8 +136,12 @@ TEST_F(PackTest, MakesAnAtlasOfEachLanguage) {
         EXPECT_NE(list.find("scale=\"2\""), std::string::npos) << list;
         EXPECT_NE(list.find("name=\"BtnYes\""), std::string::npos);
         EXPECT_NE(list.find("width=\"10\" height=\"8\""), std::string::npos);
-        for (auto ending : {"png", "pixels"})
-            EXPECT_TRUE(fs::exists(folder / "package/atlas" / language / ("7/main." + std::string(ending))));
+        // A picture that needs no decoding ships, and no other one; servers have the other.
+        for (auto [place, isPixels] : {std::pair("package", true), {"served", false}}) {
+            fs::path made = folder / place / "atlas" / language / "7";
+            EXPECT_EQ(fs::exists(made / "main.pixels"), isPixels);
+            EXPECT_EQ(fs::exists(made / "main.png"), !isPixels);
+        }
     }
 }
 
