@@ -5,23 +5,18 @@ namespace device {
 namespace {
 constexpr std::size_t largestFile = 16 << 20;
 constexpr auto longestSilence = 10s;
-constexpr long slowestLine = 1000;
+constexpr int sideBySide = 6;
+constexpr long slowestLine = 1000 / sideBySide; // which they share
 } // namespace
 
 void Downloads::append(Item item) {
-    waiting.push_back(std::move(item));
-    if (running && !request) next();
+    waiting.push_back({std::move(item)});
+    if (running) next();
 }
 
 bool Downloads::remove(std::string_view name) {
-    auto found = std::find_if(waiting.begin(), waiting.end(), [&](auto& each) { return each.name == name; });
-    if (found == waiting.end()) return false;
-    bool underWay = found == waiting.begin() && request;
-    waiting.erase(found);
-    if (underWay) {
-        request = nullptr;
-        next();
-    }
+    if (std::erase_if(waiting, [&](auto& each) { return each.item.name == name; }) == 0) return false;
+    if (running) next();
     return true;
 }
 
@@ -30,7 +25,7 @@ const Downloads::Item* Downloads::find(std::string_view name) const {
         if (each.name == name) return &each;
     }
     for (auto& each : waiting) {
-        if (each.name == name) return &each;
+        if (each.item.name == name) return &each.item;
     }
     return nullptr;
 }
@@ -41,54 +36,71 @@ void Downloads::start() {
     next();
 }
 
-void Downloads::pause() {
-    running = false;
-    request = nullptr;
-}
-
 void Downloads::clear() {
-    pause();
+    running = false;
     waiting.clear();
     done.clear();
 }
 
 void Downloads::next() {
-    if (!running) return;
     if (waiting.empty()) {
         running = false;
         onEnd();
         return;
     }
-    request = Http::current().send({.address = waiting.front().address,
-                                    .follow = true,
-                                    .limit = largestFile,
-                                    .timeout = longestSilence,
-                                    .slowest = slowestLine},
-                                   {this, &Downloads::receive}, {this, &Downloads::report});
+    int count = 0;
+    for (auto& file : waiting) {
+        if (++count > sideBySide) break;
+        if (!file.request && !file.answer) fetch(file);
+    }
+    if (waiting.front().answer) turn.restart();
 }
 
-void Downloads::report(std::size_t come, std::size_t whole) {
-    double part = whole > 0 ? static_cast<double>(come) / static_cast<double>(whole) : 0;
-    onProgress((static_cast<double>(done.size()) + part) / count());
+void Downloads::fetch(File& file) {
+    file.request = Http::current().send({.address = file.item.address,
+                                         .follow = true,
+                                         .limit = largestFile,
+                                         .timeout = longestSilence,
+                                         .slowest = slowestLine},
+                                        {this,
+                                         [this, &file](const HttpAnswer& answer) {
+                                             file.answer = answer;
+                                             file.share = answer.isGood() ? 1 : 0;
+                                             file.request = nullptr; // and with it the answer that came
+                                             if (running && &file == &waiting.front()) tell();
+                                         }},
+                                        {this, [this, &file](std::size_t come, std::size_t whole) {
+                                             if (whole == 0) return;
+                                             file.share =
+                                                 static_cast<double>(come) / static_cast<double>(whole);
+                                             report();
+                                         }});
 }
 
-void Downloads::receive(const HttpAnswer& answer) {
-    HttpAnswer got = answer; // letting go of the request ends the other
-    request = nullptr;
+void Downloads::report() {
+    double come = static_cast<double>(done.size());
+    for (auto& file : waiting) come += file.share;
+    onProgress(come / count());
+}
+
+// Of the first one, if it has come.
+void Downloads::tell() {
+    if (!running || waiting.empty() || !waiting.front().answer) return;
+    HttpAnswer got = std::move(*waiting.front().answer);
+    waiting.front().answer.reset();
+    Item item = waiting.front().item;
     if (!got.isGood()) {
         running = false;
-        Item failed = waiting.front();
-        onError(failed, got);
+        onError(item, got);
         return;
     }
-    Item item = std::move(waiting.front());
     waiting.pop_front();
     done.push_back(item);
     item.bytes = std::move(got.body);
     auto alive = tie(); // whoever hears of it may throw the line away
-    onProgress(static_cast<double>(done.size()) / count());
+    report();
     if (!alive.expired()) onItem(item);
-    if (!alive.expired() && !request) next();
+    if (!alive.expired() && running) next();
 }
 
 } // namespace device

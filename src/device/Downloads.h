@@ -1,12 +1,13 @@
 #pragma once
+#include "base/Timer.h"
 #include "device/Http.h"
-#include <deque>
+#include <list>
 #include <map>
 
 namespace device {
 
-// Fetches many files one after another. A failed one stays at the head of the line: whoever hears of it
-// decides whether to take it out, append it anew or resume.
+// Fetches many files, several side by side, and tells of them in their order. A failed one stays at the head
+// of the line: whoever hears of it decides whether to take it out, append it anew or resume.
 class Downloads : public base::Tied {
 public:
     struct Item {
@@ -17,7 +18,7 @@ public:
     };
 
     base::Call<const Item&> onItem;
-    base::Call<const Item&, const HttpAnswer&> onError; // the line is paused then
+    base::Call<const Item&, const HttpAnswer&> onError; // no further file is begun until resume()
     base::Call<> onEnd;
     base::Call<double> onProgress; // 0 to 1, of all that was ever appended
 
@@ -25,20 +26,26 @@ public:
     bool remove(std::string_view name);
     const Item* find(std::string_view name) const; // waiting or done
     void start();
-    void pause();
     void resume() { start(); }
     void clear();
 
     int count() const { return static_cast<int>(waiting.size() + done.size()); }
 
 private:
+    struct File {
+        Item item;
+        Http::Handle request = nullptr;
+        double share = 0;                      // of it that has come
+        std::optional<HttpAnswer> answer = {}; // until its turn comes
+    };
     void next();
-    void receive(const HttpAnswer& answer);
-    void report(std::size_t come, std::size_t whole);
+    void fetch(File& file);
+    void tell();
+    void report();
 
-    std::deque<Item> waiting;
+    std::list<File> waiting;
     std::vector<Item> done;
-    Http::Handle request;
+    base::Timer turn{0us, this, &Downloads::tell, 1};
     bool running = false;
 };
 

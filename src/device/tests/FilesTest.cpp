@@ -9,6 +9,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <sys/file.h>
@@ -131,12 +132,34 @@ TEST_F(DownloadsTest, ReportsEachFileEachFailureAndTheEnd) {
     }
     downloads.start();
     until([&] { return heard.size() == 2; });
+    until([&] { return !loop.isPending(); }); // what was under way has come, and waits
     EXPECT_THAT(heard, ElementsAre("A1", "b404"));
-    EXPECT_FALSE(loop.isPending());
     downloads.resume();
     until([&] { return heard.size() == 5; });
     EXPECT_THAT(heard, ElementsAre("A1", "b404", "C1", "B1", "end"));
     EXPECT_EQ(progress, 1);
+}
+
+TEST_F(DownloadsTest, FetchesSixSideBySideAndTellsOfThemInOrder) {
+    std::promise<void> first;
+    server.put("/0", [isThere = first.get_future().share()](const club::Asked&) {
+        isThere.wait();
+        return club::Answer{"0"};
+    });
+    downloads.onItem = [&](const Downloads::Item& item) { heard.push_back(item.bytes); };
+    for (std::string name : {"0", "1", "2", "3", "4", "5", "6"}) {
+        if (name != "0") server.put("/" + name, club::Answer{name});
+        downloads.append({.name = name, .address = server.address("/" + name)});
+    }
+    double share = 0;
+    downloads.onProgress = [&](double now) { share = now; };
+    downloads.start();
+    until([&] { return share > 4.9 / 7; });
+    EXPECT_EQ(server.asked().size(), 6u);
+    EXPECT_TRUE(heard.empty());
+    first.set_value();
+    until([&] { return heard.size() == 7; });
+    EXPECT_THAT(heard, ElementsAre("0", "1", "2", "3", "4", "5", "6"));
 }
 
 TEST_F(DownloadsTest, MayBeThrownAwayByWhatItTells) {

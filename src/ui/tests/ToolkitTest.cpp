@@ -504,7 +504,7 @@ TEST_F(ArtTest, WhatCantBeFetchedStaysAsItWasAtTheLastStart) {
             advance(1s); // until it tries again
         }
         EXPECT_THAT(heard, ElementsAre("bar", "error", "ready"));
-        EXPECT_EQ(server.asked().size() - before, 2u * 3); // and not for the others
+        EXPECT_EQ(server.asked().size() - before, 2u * 3 + 2); // the others, fetched beside them, only once
         EXPECT_FALSE(assets.atlases("0").empty());
         EXPECT_EQ(assets.getCurrentResourcesInfoOffline(), "0;2.0#40;3.0");
     }
