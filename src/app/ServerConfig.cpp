@@ -1,26 +1,67 @@
 #include "app/ServerConfig.h"
 #include "base/Text.h"
 #include "device/Device.h"
+#include "device/Store.h"
 #include "shell/LanguageManager.h"
 #include "shell/Settings.h"
 
 namespace app {
 
 using shell::LanguageManager;
+using shell::Settings;
 
 ServerConfig::ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths) : api(api), paths(paths) {
     api.on(shell::WebserviceInfo::LOAD_CONFIG_WS, this, &ServerConfig::onLoadConfigWS);
 }
 
-void ServerConfig::loadWebserviceConfig() { api.init(paths.apiConfig()); }
+void ServerConfig::loadWebserviceConfig() {
+    configPlace.clear();
+    if (!api.isReady()) askAhead();
+    api.init(paths.apiConfig());
+}
+
+void ServerConfig::askAhead() {
+    const device::Store places("places");
+    std::string webApi = base::text(places.get("webApi")), texts = base::text(places.get("texts"));
+    bool isSameClub = base::text(places.get("configServer")) == Settings::text("configServer");
+    if (!isSameClub || !shell::isSafeAddress(webApi) || !device::isConnected()) return;
+    askConfig(webApi, base::text(places.get("request")));
+    if (shell::isSafeAddress(texts)) askTexts(texts);
+}
+
+void ServerConfig::keepPlaces() {
+    device::Store("places").set({{"configServer", Settings::text("configServer")},
+                                 {"webApi", api.wsPath()},
+                                 {"request", api.templateOf("CONFIG")},
+                                 {"texts", api.text("GLConfigPath")}});
+}
 
 void ServerConfig::onLoadConfigWS() {
-    if (config) config->destroy();
     if (!api.isReady() || !device::isConnected()) return failConfig();
     configTime.restart();
-    config.emplace(api.wsPath());
-    config->callWebService({api.templateOf("CONFIG")}, {this, &ServerConfig::takeConfig},
-                           {this, &ServerConfig::failConfig});
+    if (configPlace != api.wsPath() + api.templateOf("CONFIG")) {
+        askConfig(api.wsPath(), api.templateOf("CONFIG"));
+    } else if (configAnswer) {
+        takeConfig();
+    }
+}
+
+void ServerConfig::askConfig(const std::string& webApi, const std::string& request) {
+    if (config) config->destroy();
+    configPlace = webApi + request;
+    configAnswer.reset();
+    config.emplace(webApi);
+    config->callWebService({request}, {this, &ServerConfig::onConfig}, {this, &ServerConfig::onConfigError});
+}
+
+void ServerConfig::onConfig(const std::string& answer) {
+    configAnswer = answer;
+    if (configTime.isRunning()) takeConfig();
+}
+
+void ServerConfig::onConfigError() {
+    configPlace.clear();
+    if (configTime.isRunning()) failConfig();
 }
 
 void ServerConfig::failConfig() {
@@ -29,9 +70,10 @@ void ServerConfig::failConfig() {
     onLoadWebConfigError();
 }
 
-void ServerConfig::takeConfig(const std::string& answer) {
+void ServerConfig::takeConfig() {
     configTime.stop();
-    Json parsed = base::parseJson(answer).value_or(Json());
+    keepPlaces();
+    Json parsed = base::parseJson(*std::exchange(configAnswer, {})).value_or(Json());
     if (base::integer(parsed, "status") != 1) return onCompleteLoadWebConfig(false);
     const Json& data = base::element(base::member(parsed, "data"), 0);
     for (auto key : {"PhoneNumber", "SupportLink", "Viber"}) {
@@ -66,22 +108,38 @@ void ServerConfig::setOffline() {
 }
 
 void ServerConfig::loadGLConfig(bool isNoNetwork) {
-    std::string address = paths.gameLoaderConfig(api.text("GLConfigPath"), LanguageManager::languageId);
-    if (isNoNetwork || address.empty()) return takeTexts(std::nullopt);
+    std::string base = api.text("GLConfigPath");
+    if (isNoNetwork || base.empty()) return takeTexts(std::nullopt);
     textsTime.restart();
-    texts = device::Http::current().send(
-        {.address = address}, {this, [this](const device::HttpAnswer& answer) {
-                                   takeTexts(answer.isGood() ? base::parseJson(answer.body) : std::nullopt);
-                               }});
+    if (textsPlace != base + LanguageManager::languageId) {
+        askTexts(base);
+    } else if (textsAnswer) {
+        takeTexts(std::exchange(textsAnswer, {}));
+    }
+}
+
+void ServerConfig::askTexts(const std::string& base) {
+    textsPlace = base + LanguageManager::languageId;
+    textsAnswer.reset();
+    texts =
+        device::Http::current().send({.address = paths.gameLoaderConfig(base, LanguageManager::languageId)},
+                                     {this, &ServerConfig::onTexts});
+}
+
+void ServerConfig::onTexts(const device::HttpAnswer& answer) {
+    textsAnswer = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
+    if (!textsAnswer) textsPlace.clear();
+    if (textsTime.isRunning()) takeTexts(std::exchange(textsAnswer, {}));
 }
 
 void ServerConfig::takeTexts(std::optional<Json> downloaded) {
     textsTime.stop();
+    textsPlace.clear();
     texts.reset();
     bool isGood = downloaded && base::member(*downloaded, "config").is_object();
     configObj = isGood ? std::move(*downloaded)
-                       : shell::Settings::packaged(
-                             "glconfig-" + LanguageManager::packaged(LanguageManager::languageId) + ".json");
+                       : Settings::packaged("glconfig-" +
+                                            LanguageManager::packaged(LanguageManager::languageId) + ".json");
     const Json& icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
     if (!icons.empty()) paths.setGameIconPath(icons);
     shell::TextContentConstants::updateValueWithLanguage(base::member(configObj, "config"));

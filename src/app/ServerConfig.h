@@ -11,7 +11,8 @@ using namespace std::chrono_literals;
 
 // What the servers tell the program: the API configuration says where the web API is, that one says what is
 // open, and a file for each language holds the texts. For all of it there are built-in copies, and no answer
-// is waited for longer than 10 s, however slowly it comes.
+// is waited for longer than 10 s, however slowly it comes. A start asks for all three at once, each where it
+// was the last time; what has moved since is asked for anew.
 class ServerConfig : public base::Tied {
 public:
     ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths);
@@ -33,17 +34,29 @@ public:
     std::string text(std::string_view key) const; // one of its texts
 
 private:
+    void askAhead();
+    void keepPlaces();
     void onLoadConfigWS();
-    void takeConfig(const std::string& answer);
+    void askConfig(const std::string& webApi, const std::string& request);
+    void onConfig(const std::string& answer);
+    void onConfigError();
+    void takeConfig();
     void failConfig();
+    void askTexts(const std::string& base);
+    void onTexts(const device::HttpAnswer& answer);
     void takeTexts(std::optional<Json> texts);
     bool isCountryGood();
 
     shell::WebserviceInfo& api;
     shell::URLGamePath& paths;
+    // Where each question went, and its answer while nobody knows yet that it is the right one.
+    std::string configPlace, textsPlace;
+    std::optional<std::string> configAnswer;
+    std::optional<Json> textsAnswer;
     std::optional<shell::WebServiceControler> config;
     device::Http::Handle texts;
     std::optional<shell::CheckQuocGia> country;
+    // They run while an answer is waited for.
     base::Timer configTime{10s, this, &ServerConfig::failConfig, 1};
     base::Timer textsTime{10s, {this, [this] { takeTexts(std::nullopt); }}, 1};
 };

@@ -1,4 +1,5 @@
 #include "Start.h"
+#include "base/Text.h"
 #include "club/Phone.h"
 #include "shell/UserOfflineInfoManager.h"
 #include <future>
@@ -54,6 +55,43 @@ TEST_F(StartTest, TheFirstStartAsksForTheLanguageAndNoOtherDoes) {
     startAtPortal();
     until([&] { return shows("BtnPlayOffline"); });
     EXPECT_FALSE(shows("LanguageSelectPopup"));
+}
+
+TEST_F(StartTest, ALaterStartAsksForAllAtOnceAndAnewForWhatHasMoved) {
+    const std::string first = "/global/config/apiconfig_online.txt", texts = "/glconfig/vi/glconfig.txt",
+                      moved = "/moved/vi/glconfig.txt";
+    auto asked = [&](const std::string& path) {
+        return std::ranges::count(portal.web.asked(), path, &club::Asked::path);
+    };
+    auto configs = [&] { return std::ranges::count(portal.calls(), "config"); };
+    std::string api;
+    auto call = http.send({.address = portal.web.address(first)},
+                          [&](const device::HttpAnswer& answer) { api = answer.body; });
+    until([&] { return !api.empty(); });
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    for (bool isMoved : {false, true}) {
+        settle();
+        std::promise<void> go;
+        std::string now = isMoved ? base::replaceAll(api, "/glconfig/", "/moved/") : api;
+        portal.web.put(first, [now, isGone = go.get_future().share()](const club::Asked&) {
+            isGone.wait();
+            return club::Answer{now};
+        });
+        portal.web.put(moved, {R"({"config": {"msgSIGN_OUT": "moved"}})"});
+        auto before = std::pair(configs(), asked(texts));
+        startAtPortal();
+        until([&] {
+            return std::pair(configs(), asked(texts)) == std::pair(before.first + 1, before.second + 1);
+        });
+        EXPECT_FALSE(shows("menuGame"));
+        go.set_value();
+        until([&] { return shows("menuGame"); });
+        EXPECT_EQ(asked(texts), before.second + 1);
+        EXPECT_EQ(asked(moved), isMoved);
+        EXPECT_EQ(shell::TextContentConstants::SIGN_OUT == "moved", isMoved);
+    }
 }
 
 TEST_F(StartTest, ADeviceThatSpeaksAnotherLanguageStartsInEnglish) {
