@@ -39,21 +39,13 @@ Start::Start(ui::CompoWithLoading& root, Screens& screens, shell::Account& playe
     version.showNativeAlert = {this, &Start::showNativeAlert};
 }
 
-// The splash comes up out of the dark. So the window can show that at once, while the first art is read on
-// another thread, and all else that costs time begins behind it.
+// All of it before the first frame: where no server is known, that one shows the offer to play offline.
 void Start::init() {
     LanguageManager::Init();
     speak(InfoStoredOnClientManager::getLanguage());
-    auto dark = root.addNew<ui::Veil>("dark", 1.0f);
-    assets.loadPackaged(packagedLanguage(), {this, [this] {
-                                                 isArtRead = true;
-                                                 if (splashScreen) startServices();
-                                             }});
-    base::Loop::current().after(1ms, {this, [this, dark] {
-                                          dark->removeFromParent();
-                                          initSplashScreen();
-                                          if (isArtRead) startServices();
-                                      }});
+    assets.loadPackaged(packagedLanguage());
+    initSplashScreen();
+    startServices();
 }
 
 // --- The splash.

@@ -83,7 +83,6 @@ private:
     Ref<account::LanguageSelectPopup> selectLanguage;
     Ref<account::PlayOfflineOffer> offer; // while it stands on the splash
     Ref<ui::LoadingResourceBar> loadingStatus;
-    bool isArtRead = false;      // that of the package
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool noNetwork = false;
     bool isReloadApp = false;                                    // texts and art are loaded anew

@@ -54,16 +54,10 @@ std::string DynamicAssetsManager::iconAddress(const std::string& picture, const 
     return path.substr(0, path.size() - name.size()) + name.substr(0, name.find('.')) + ending;
 }
 
-void DynamicAssetsManager::loadPackaged(const std::string& newLanguage, base::Call<> done) {
+void DynamicAssetsManager::loadPackaged(const std::string& newLanguage) {
     packagedPath = base::packaged("atlas/" + newLanguage + "/0/atlasGeneral");
-    TextureAtlas::load(packagedPath,
-                       {this,
-                        [this, done](Ref<TextureAtlas> atlas) {
-                            packagedAtlas = atlas;
-                            if (atlas) gameAtlasResourceDict["0"]["atlasGeneral"] = atlas;
-                            done();
-                        }},
-                       true);
+    packagedAtlas = TextureAtlas::packaged(packagedPath);
+    if (packagedAtlas) gameAtlasResourceDict["0"]["atlasGeneral"] = packagedAtlas;
 }
 
 void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json& resources,

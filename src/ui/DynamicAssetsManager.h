@@ -39,7 +39,7 @@ public:
     static DynamicAssetsManager& current();
 
     // The shared art as it ships with the program, for what shows before anything is configured.
-    void loadPackaged(const std::string& language, base::Call<> done);
+    void loadPackaged(const std::string& language);
     // Downloads what is missing, then loads the shared art. The list is the API configuration's
     // `DynamicListResource`, the icons are entries with `imagePath` and `animation`.
     void initialize(const std::string& language, const Json& resources, const std::string& baseAddress,

@@ -27,6 +27,11 @@ void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> d
                                });
 }
 
+Ref<TextureAtlas> TextureAtlas::packaged(const std::string& path) {
+    auto atlas = base::make<TextureAtlas>();
+    return atlas->read(path, true) ? atlas : nullptr;
+}
+
 bool TextureAtlas::read(const std::string& path, bool many) {
     bool isFont = base::lower(path.substr(path.rfind('/') + 1)).find("font") != std::string::npos;
     auto text = device::readFile(path + (isFont ? ".fnt" : ".xml"), 4 << 20);

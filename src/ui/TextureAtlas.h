@@ -18,6 +18,8 @@ public:
     // when it is first wanted.
     static void load(const std::string& pathWithoutEnding, base::Call<Ref<TextureAtlas>> done,
                      bool many = false);
+    // The same at once, for one that ships and has many: only their list is read.
+    static Ref<TextureAtlas> packaged(const std::string& pathWithoutEnding);
     // Begins to read the shared page, so that it is there when it is to be drawn.
     void prepare();
 

@@ -471,8 +471,7 @@ TEST_F(ArtTest, WhatIsNotConfiguredComesFromThePackage) {
 }
 
 TEST_F(ArtTest, NoticesHaveTheirButtonsWhileArtIsFetched) {
-    assets.loadPackaged("vi", note("packaged"));
-    until([&] { return !heard.empty(); });
+    assets.loadPackaged("vi");
     assets.initialize("vi", list(), "http://127.0.0.1:1/", nullptr);
     EXPECT_TRUE(assets.atlases("0").contains("atlasGeneral"));
     assets.dispose();
