@@ -54,7 +54,7 @@ const Evening& evening() {
     return best;
 }
 
-// Against the first frame of a program that only opens a window.
+// Against a program that only opens a window and shows a picture in it.
 bench::Measure offer("start-offer", bench::atMost, 1.5,
                      [] { return evening().offer / evening().emptyWindow; });
 // From the tap to the end of the slide, against the slide alone, of which the player sees all.

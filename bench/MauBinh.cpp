@@ -6,8 +6,8 @@ namespace {
 
 using maubinh::Cards, maubinh::Chi, maubinh::XapXamRule;
 
-// Arranging a hand, which has 2 ms.
-bench::Measure arranging("maubinh-arrange", bench::atMost, 0.2, [] {
+// Arranging a hand.
+bench::Measure arranging("maubinh-arrange", bench::atMost, 0.001, [] {
     auto all = bench::hands(100, 13);
     return bench::laps([&] {
                for (auto& hand : all) {

@@ -52,7 +52,7 @@ bench::Measure liengResult("lieng-result", bench::atMost, 1, [] {
     return thousand(3, [&](Cards&) { return lieng::MoreInfo(fields).typeCard; });
 });
 
-bench::Measure taiXiu("taixiu-names", bench::atMost, 1, [] {
+bench::Measure taiXiu("taixiu-names", bench::atMost, 0.01, [] {
     const base::Json texts{{"lbCouple", "Cặp"}, {"lbPoint", "điểm"}, {"lbTriple", "Ba số"}};
     return thousand(1, [&](Cards& door) {
         return static_cast<int>(taixiu::TaiXiuRules::getTenCuocById(door[0] + 1, texts).size());

@@ -11,8 +11,8 @@ bench::Measure match("tienlen-match", bench::atMost, 0.2, [] {
     return bench::laps([] { matches::playTienLen(count, 1); }) / count;
 });
 
-// What a bot needs to choose its cards, from full hands: the slowest. It has 0.2 ms.
-bench::Measure decision("tienlen-decision", bench::atMost, 0.02, [] {
+// What a bot needs to choose its cards, from full hands: the slowest.
+bench::Measure decision("tienlen-decision", bench::atMost, 0.0004, [] {
     auto hands = bench::hands(100, 13);
     tienlen::offline::AIEngine engine;
     return bench::laps([&] {

@@ -1,6 +1,6 @@
-// window [FRAMES WIDTH]: opens a window with a renderer, shows one frame and ends: the least that any program
-// with a window needs. After a number of frames, each with a picture that is blended over it, it prints the
-// memory that it then holds, in KiB.
+// window [FRAMES WIDTH]: opens a window with a renderer, shows one frame with a picture that is blended over
+// it, and ends: the least that any program with something to see needs. After a number of frames it prints
+// the memory that it then holds, in KiB.
 #include <SDL.h>
 #include <cstdlib>
 #include <fstream>
@@ -34,7 +34,7 @@ int main(int count, char** words) {
     if (!renderer) return 1;
     for (int frames = isMeasured ? std::atoi(words[1]) : 1; frames > 0; --frames) {
         SDL_RenderClear(renderer);
-        if (isMeasured) drawPicture(renderer);
+        drawPicture(renderer);
         SDL_RenderPresent(renderer);
         // Off screen, reading is what waits for the frame.
         Uint32 pixel = 0;
