@@ -27,6 +27,7 @@ public:
 
     // The texts of the language that the program speaks. They always come, from wherever.
     void loadGLConfig(bool isNoNetwork);
+    void prepareGLConfig() { askTexts(api.text("GLConfigPath")); } // it will probably be wanted
     base::Call<> onLoadedGLConfig;
 
     shell::Features features;

@@ -179,6 +179,7 @@ void Start::showPopupChangeLanguage() {
         speak(packagedLanguage()); // the server has no further ones
         return loadGLConfig();
     }
+    config.prepareGLConfig(); // most people stay with the language of their device
     lightSplashScreen();
     selectLanguage =
         splashScreen->addNew<account::LanguageSelectPopup>("LanguageSelectPopup", std::move(languages));
