@@ -555,6 +555,7 @@ TEST_F(StartTest, NoAnswerIsWaitedForLongerThanTenSeconds) {
             isEnded.wait();
             return club::Answer{};
         });
+        device::Store("places").set("webApi", nullptr); // a first start asks for one after the other
         startAtPortal();
         until([&] { return isAsked->load(); });
         advance(10s);
