@@ -76,7 +76,7 @@ void CompoMyProfile::showAccount() {
     write("lbVipInfo", level);
     avatarPanel->setVipLevel(info.vipLevel);
     showAvatar(info.avatarPath);
-    showNickName(info.nickName);
+    showNickName(info.shownName());
 }
 
 void CompoMyProfile::showAvatar(const std::string& path) {
@@ -100,7 +100,6 @@ void CompoMyProfile::showNickName(const std::string& name) {
 
 void CompoMyProfile::showProfile() {
     showAccount();
-    showNickName(base::name(profileData, "nick"));
     panel->find<stage::Text>("lbCoin")->setText(base::name(profileData, "gold"));
     showAvatar(base::text(profileData, "avatar"));
     btnUpdateProfile->visible = base::integer(profileData, "isInfoUpdated", 1) == 0;

@@ -27,14 +27,15 @@ std::string CompoUpdateProfile::build() {
 void CompoUpdateProfile::confirm() { isUpdateNickname ? confirmNickname() : confirmContact(); }
 
 void CompoUpdateProfile::confirmNickname() {
-    const std::string nick = txtNickName->text(), password = txtPassword->text();
+    const std::string nick = txtNickName->text(), displayName = txtDisplayName->text(),
+                      password = txtPassword->text();
     if (isEmpty(*txtNickName, "msgNickNameInvalid") || isEmpty(*txtDisplayName, "msgPromt_HoTen") ||
         isEmpty(*txtPassword, "msgPasswordInvalid") ||
         isWrong(*txtPassword, StringUtils::checkUnicode(password), "msgUseNameHaveUnicodeAndInvalid"))
         return;
     send("UPDATE_RANDOM_PROFILE",
-         {base::escape(nick), base::escape(txtDisplayName->text()), base::escape(password)},
-         {this, [=, this](const base::Json& answer) { enter(nick, password, answer); }});
+         {base::escape(nick), base::escape(displayName), base::escape(password)},
+         {this, [=, this](const base::Json& answer) { enter(nick, displayName, password, answer); }});
 }
 
 // The club's form has more fields than it asks for.
@@ -48,13 +49,15 @@ void CompoUpdateProfile::confirmContact() {
 }
 
 // From now on he signs in by this name, and at the game servers with what the answer says.
-void CompoUpdateProfile::enter(const std::string& nick, const std::string& password,
-                               const base::Json& answer) {
+void CompoUpdateProfile::enter(const std::string& nick, const std::string& displayName,
+                               const std::string& password, const base::Json& answer) {
     auto& info = host.account().loginInfo;
     if (!info) return;
     InfoStoredOnClientManager::saveNickNameAndPass(nick, password);
+    InfoStoredOnClientManager::setDisplayName(displayName);
     InfoStoredOnClientManager::forgetInstantAccount();
     info->nickName = nick;
+    info->displayName = displayName;
     info->rawPass = password;
     info->isUpdateProfile = true;
     std::string issued = base::text(base::member(answer, "Data"), "password");

@@ -16,7 +16,8 @@ protected:
 private:
     void confirmNickname();
     void confirmContact();
-    void enter(const std::string& nick, const std::string& password, const base::Json& answer);
+    void enter(const std::string& nick, const std::string& displayName, const std::string& password,
+               const base::Json& answer);
 
     bool isUpdateNickname = false;
     Ref<Field> txtNickName, txtDisplayName, txtPassword; // for the one

@@ -33,9 +33,10 @@ void CompoUpdateProfileOpenID::confirm() {
 void CompoUpdateProfileOpenID::enter(const std::string& nick, const base::Json& answer) {
     auto& info = host.account().loginInfo;
     if (!info) return;
-    info->nickName = nick;
+    info->nickName = info->displayName = nick;
     info->isUpdateProfile = true;
     shell::InfoStoredOnClientManager::saveNickNameAndPass(nick, info->rawPass);
+    shell::InfoStoredOnClientManager::setDisplayName(nick);
     host.onNewName();
     host.say(base::text(answer, "Message"));
 }

@@ -47,7 +47,7 @@ void Profiles::sendInviteAss(base::Id user) {
     const auto& info = host.account().loginInfo;
     if (!info) return;
     std::string text = ui::StringUtils::formatString(shell::TextContentConstants::INVITE_ASS,
-                                                     {info->nickName, info->associationName});
+                                                     {info->shownName(), info->associationName});
     host.ask("INVITE_JOIN_ASS", {host.account().getUserLoginID(), std::to_string(user), text},
              {this,
               [this](const base::Json& answer) {

@@ -265,6 +265,7 @@ void PreLoader::checkUserChoiNgayAndShowPopupCapNhatThongTin() {
 }
 
 void PreLoader::gotoMenuGame() {
+    menuGame()->showCategory(menu::ListGameCategory::GAME_THUONG_ALL); // whoever was there before
     menuGame()->show();
     screens.arrive(menuGame());
     callWSOpenPopupKhuyenMai();
@@ -274,6 +275,7 @@ void PreLoader::gotoMenuGame() {
 
 void PreLoader::callWSOpenPopupKhuyenMai() {
     if (!features().isShowPopUpEvent || isEventAsked || !player.loginInfo) return;
+    if (!device::kind().isPhone()) return; // there the browser would open over the program
     if (!player.checkValidCallWS(shell::Account::Later::callWSOpenPopupKhuyenMai)) return;
     isEventAsked = true;
     getLinkController.callWSGetLinkQuietly("SuKien");

@@ -10,7 +10,9 @@ using stage::screenHeight, stage::screenWidth, stage::Stage;
 
 Screens::Screens(stage::Sprite& root)
     : pages(root.addNew<ui::Pages>("pages")), questions(root.addNew<ui::Pages>("questions")), root(root) {
-    root.on(ui::Overlay::CLOSING, this, [this] { closingSince = base::Loop::current().now(); });
+    shield->drawing().rect({0, 0, screenWidth, screenHeight}, {0, 0.0f});
+    shield->visible = false;
+    root.on(ui::Overlay::CLOSING, this, &Screens::onClosing);
 }
 
 void Screens::begin(stage::Sprite* first) {
@@ -112,16 +114,18 @@ void Screens::showMessageAdmin(const std::string& text, int repeat) {
 }
 
 void Screens::back() {
-    if (isSliding() || isClosing()) return;
+    if (isSliding() || shield->visible) return;
     for (auto& question : {nativeAlert, notify}) {
         if (question && question->isOpen()) return question->hide();
     }
     if (!questions->handleBack() && !pages->handleBack() && shown) onBack(shown);
 }
 
-// Whoever presses twice, out of impatience, closes one thing.
-bool Screens::isClosing() const {
-    return closingSince && base::Loop::current().now() - *closingSince < 250ms;
+// Whoever taps or presses a key twice, out of impatience, closes one thing and touches nothing below it.
+void Screens::onClosing() {
+    root.bringToFront(shield);
+    shield->visible = true;
+    closing.restart();
 }
 
 } // namespace app

@@ -42,7 +42,7 @@ public:
     base::Call<stage::Sprite*> onBack;
 
 private:
-    bool isClosing() const;
+    void onClosing();
     Ref<ui::CompoNotify> addNotify(const char* name);
     void raisePages();
 
@@ -52,7 +52,9 @@ private:
     Ref<ui::CompoNotify> notify, nativeAlert;
     Ref<ui::ScrollingMessage> ThongBaoAdmin; // the ticker
     std::string waiting;
-    std::optional<base::Time> closingSince; // the last thing that closed
+    // Lies over everything for a moment after something has begun to close.
+    Ref<stage::Sprite> shield = root.addNew<stage::Sprite>("shield");
+    base::Timer closing{std::chrono::milliseconds(250), this, [this] { shield->visible = false; }, 1};
 };
 
 } // namespace app

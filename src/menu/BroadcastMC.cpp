@@ -8,25 +8,29 @@
 namespace menu {
 
 namespace {
-constexpr float start = 54, window = 574; // where the texts are seen
-constexpr std::size_t mostWaiting = 20;   // each question brings the same ones again
+constexpr float start = 50, end = 10;   // around the texts
+constexpr std::size_t mostWaiting = 20; // each question brings the same ones again
 } // namespace
 
 BroadcastMC::BroadcastMC(MenuHost& host) : host(host) {
     visible = false;
     childrenTouchable = false;
     container->x = start;
-    // The texts fade out with their ground.
-    light->drawing().rect(
-        {0, 0, window, 46},
-        stage::Fill::linear(
-            {0, 0}, {1, 0},
-            {{0, {0xFFFFFF, 0}}, {0.03f, {0xFFFFFF}}, {0.85f, {0xFFFFFF}}, {1, {0xFFFFFF, 0}}}));
     container->setMask(light);
     on(stage::Pointer::click, this, &BroadcastMC::onTap);
 }
 
-void BroadcastMC::fit(float room) { light->scaleX = std::min(1.0f, (room - start) / window); }
+void BroadcastMC::fit(float room) {
+    if (std::exchange(window, room - start - end) == room - start - end) return;
+    frame->fit(room, 46);
+    // The texts fade at both ends.
+    float fade = 30 / window;
+    stage::Color seen{0xFFFFFF}, gone{0xFFFFFF, 0};
+    light->drawing().clear();
+    light->drawing().rect(
+        {0, 0, window, 46},
+        stage::Fill::linear({0, 0}, {1, 0}, {{0, gone}, {fade / 2, seen}, {1 - fade, seen}, {1, gone}}));
+}
 
 void BroadcastMC::initBroadCastMessage() {
     timerLoadBroadcastMessage.period = host.features().TimerFetchBroadCastMessage;

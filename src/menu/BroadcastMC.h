@@ -40,6 +40,7 @@ private:
     Ref<stage::Clip> frame = addNew<stage::Clip>("frame", "BroadcastMC_Resource");
     Ref<stage::Sprite> container = addNew<stage::Sprite>("container");
     Ref<stage::Sprite> light = stage::make<stage::Sprite>(); // where the texts are seen
+    float window = 0;                                        // its width
     std::deque<Message> messages;                            // the first one runs
     Ref<stage::Motion> run;
     bool isActive = false;

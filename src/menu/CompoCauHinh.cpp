@@ -116,7 +116,7 @@ void CompoCauHinh::show() {
 void CompoCauHinh::showPlayer() {
     const auto& info = host.account().loginInfo;
     if (!info) return;
-    txtName->setText(info->nickName);
+    txtName->setText(info->shownName());
     const std::string& path = info->avatarPath;
     avatar->show(info->userId, path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path));
 }

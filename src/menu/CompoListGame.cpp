@@ -9,7 +9,7 @@ namespace menu {
 using namespace std::chrono_literals;
 
 namespace {
-constexpr float margin = 50, pageWidth = stage::screenWidth;
+constexpr float pageWidth = stage::screenWidth;
 constexpr int columns = 5;
 constexpr float arrowY = 162, backX = 4, nextX = pageWidth - 6;
 } // namespace
@@ -34,17 +34,11 @@ void CompoListGame::Load(const std::vector<Json>& list) {
     strip->x = 0;
     std::array<bool, 10> taken{};
     Ref<stage::Sprite> page;
-    float count = static_cast<float>(list.size());
-    float shift = count < columns ? (pageWidth - count * ItemGame::MAX_WIDTH) / 2 - margin : 0;
-    bool hasTall = std::ranges::any_of(list, [](auto& entry) { return base::integer(entry, "rowspan") > 1; });
-    float drop =
-        count <= columns && !hasTall ? ItemGame::MAX_HEIGHT / 2 : 0; // a single row stands in the middle
     for (auto& entry : list) {
         if (!page || std::ranges::all_of(taken, std::identity())) {
             taken = {};
             page = strip->addNew<stage::Sprite>("page");
             page->drawing().rect({0, 0, pageWidth, 410}, {0, 0.0f});
-            page->y = drop;
             page->x = pageWidth * static_cast<float>(strip->count() - 1);
         }
         auto& icon = icons[base::integer(entry, "gameId")];
@@ -58,8 +52,9 @@ void CompoListGame::Load(const std::vector<Json>& list) {
                 icon->updateLockStatus(lock->second);
         }
         icon->pauseAnimation();
-        put(icon, taken, page, shift);
+        put(icon, taken, page);
     }
+    for (auto& each : strip->children()) centre(dynamic_cast<stage::Sprite&>(*each));
     if (strip->count() == 0)
         strip->addNew<stage::Sprite>("page")->drawing().rect({0, 0, pageWidth, 410}, {0, 0.0f});
     scroller = stage::make<ui::IPhonePageScroller>(strip, pageWidth, 410, 418);
@@ -73,13 +68,27 @@ void CompoListGame::Load(const std::vector<Json>& list) {
 }
 
 // Into the first free cell; a tall icon takes the one below as well.
-void CompoListGame::put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page, float shift) {
+void CompoListGame::put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page) {
     auto slot = static_cast<int>(std::ranges::find(taken, false) - taken.begin());
     taken[static_cast<std::size_t>(slot)] = true;
     if (icon->rowSpan > 1 && slot < columns) taken[static_cast<std::size_t>(slot + columns)] = true;
-    icon->place(margin + shift + static_cast<float>(slot % columns) * ItemGame::MAX_WIDTH,
+    icon->place(static_cast<float>(slot % columns) * ItemGame::MAX_WIDTH,
                 static_cast<float>(slot / columns) * ItemGame::MAX_HEIGHT);
     page->add(icon);
+}
+
+// Few games stand in the middle of their page.
+void CompoListGame::centre(stage::Sprite& page) {
+    stage::Point end;
+    for (auto& [game, icon] : icons) {
+        if (icon->parent() != &page) continue;
+        end.x = std::max(end.x, icon->x + ItemGame::MAX_WIDTH);
+        end.y = std::max(end.y, icon->y + ItemGame::MAX_HEIGHT * (icon->rowSpan > 1 ? 2 : 1));
+    }
+    for (auto& icon : page.children()) {
+        icon->x += (pageWidth - end.x) / 2;
+        icon->y += (2 * ItemGame::MAX_HEIGHT - end.y) / 2;
+    }
 }
 
 void CompoListGame::forgetIcons() { icons.clear(); }

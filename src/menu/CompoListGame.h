@@ -7,8 +7,8 @@
 
 namespace menu {
 
-// The games, ten a page in two rows of five, with an arrow at each side when there are more. Fewer than five
-// stand in the middle. Each game has one icon for all lists.
+// The games, ten a page in two rows of five, with an arrow at each side when there are more. Each game has one
+// icon for all lists.
 class CompoListGame : public ui::ZVSprite {
 public:
     explicit CompoListGame(base::Call<int> onLaunch);
@@ -22,7 +22,8 @@ public:
     void disable();
 
 private:
-    void put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page, float shift);
+    void put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page);
+    void centre(stage::Sprite& page);
     void showArrows();
     void pulse(ui::TextureButton* arrow, float x, float side);
     void follow();

@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "device/Files.h"
 #include "shell/LanguageManager.h"
+#include "stage/Effects.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
 #include "stage/Page.h"
@@ -28,17 +29,48 @@ bool isInside(const std::string& path) {
     return std::ranges::all_of(pieces, [](auto& piece) { return base::isPlainName(piece); });
 }
 
-// Configurations name a PNG. What ships needs no decoding, and is read on another thread.
-Ref<stage::Image> packagedPicture(const std::string& path) {
-    auto file = stage::PixelFile::open(base::packaged(path.substr(0, path.rfind('.')) + ".pixels"));
-    if (!file) return nullptr;
-    auto image = file->image(0, 2);
+// Configurations name a PNG. What ships needs no decoding.
+std::string packagedFile(const std::string& path) {
+    return base::packaged(path.substr(0, path.rfind('.')) + ".pixels");
+}
+
+bool needsNoDecoding(const std::string& file) { return file.ends_with(".pixels"); }
+
+// What ships is read on another thread.
+Ref<stage::Image> readPicture(const std::string& file) {
+    if (!needsNoDecoding(file)) return device::fileExists(file) ? stage::Image::load(file, 2) : nullptr;
+    auto pixels = stage::PixelFile::open(file);
+    if (!pixels) return nullptr;
+    auto image = pixels->image(0, 2);
     image->page->prepare();
     return image;
 }
 
-Ref<stage::Image> storedPicture(const std::string& file) {
-    return device::fileExists(file) ? stage::Image::load(file, 2) : nullptr;
+stage::Pixels readPixels(const std::string& file) {
+    if (!needsNoDecoding(file)) return stage::Pixels::load(file);
+    auto pixels = stage::PixelFile::open(file);
+    return pixels ? pixels->read(0, stage::Page::isCoarse) : stage::Pixels();
+}
+
+// The picture of a locked game: most of its colour has gone, and a veil lies over it that leaves the name at
+// its foot readable.
+stage::Pixels dimmed(stage::Pixels pixels) {
+    constexpr stage::Color veil{0x081424};
+    constexpr float colour = 0.25f, thick = 0.77f, thin = 0.34f, nameFrom = 0.72f;
+    for (int y = 0; y < pixels.height; ++y) {
+        float below = static_cast<float>(y) / static_cast<float>(pixels.height) - nameFrom;
+        float cover = std::lerp(thick, thin, std::max(below, 0.0f) / (1 - nameFrom));
+        for (int x = 0; x < pixels.width; ++x) {
+            std::uint8_t* part = pixels.at(x, y);
+            float grey = 0.21f * part[0] + 0.72f * part[1] + 0.07f * part[2];
+            for (float dark : {veil.red(), veil.green(), veil.blue()}) {
+                *part = static_cast<std::uint8_t>(
+                    std::lerp(std::lerp(grey, *part, colour), dark * pixels.at(x, y)[3], cover));
+                ++part;
+            }
+        }
+    }
+    return pixels;
 }
 
 } // namespace
@@ -54,7 +86,7 @@ void ItemGame::ParseData(const Json& entry) {
     box->hand = true;
     lock->touchable = lock->childrenTouchable = false;
     lock->visible = isLock;
-    lock->y = std::floor((height - 120) / 2);
+    lock->y = (height - MAX_HEIGHT) / 2;
     box->on(stage::Pointer::press, this, &ItemGame::onPress);
     for (auto end : {stage::Pointer::leave, stage::Pointer::release}) {
         box->on(end, this, [this] { stage::animate(box, 80ms, {.x = 0, .y = 0, .scaleX = 1, .scaleY = 1}); });
@@ -69,7 +101,7 @@ void ItemGame::ParseData(const Json& entry) {
     path = base::replaceFirst(path, "[lang]",
                               isPackaged ? shell::LanguageManager::packaged(language) : language);
     if (isPackaged) {
-        if (isInside(path)) showPicture(packagedPicture(path));
+        if (isInside(path)) showPicture(packagedFile(path));
     } else if (base::flag(entry, "animation")) {
         showAnimation(path, ui::DynamicAssetsManager::iconPath(language, path, ".png"));
     } else {
@@ -77,21 +109,38 @@ void ItemGame::ParseData(const Json& entry) {
     }
 }
 
-bool ItemGame::showPicture(Ref<stage::Image> image) {
+bool ItemGame::showPicture(const std::string& file) {
+    auto image = readPicture(file);
     if (!image) return false;
+    pictureFile = file;
     float high = box->ownBounds().height, fit = std::min(MAX_WIDTH / image->width(), high / image->height());
-    auto picture = box->addNew<stage::Picture>("picture", image);
+    picture = box->addNew<stage::Picture>("picture", image);
     picture->fit(image->width() * fit, image->height() * fit);
     picture->place((MAX_WIDTH - picture->width()) / 2, (high - picture->height()) / 2);
+    showLock();
     return true;
+}
+
+void ItemGame::showLock() {
+    lock->visible = isLock;
+    if (animation) animation->setEffects(stage::Effects{.tint = {isLock ? 0x4A5664u : 0xFFFFFFu}});
+    if (!picture) return;
+    if (isLock && !dimPicture) {
+        dimPicture =
+            box->addNew<stage::Picture>("dimPicture", stage::Image::of(dimmed(readPixels(pictureFile)), 2));
+        dimPicture->fit(picture->width(), picture->height());
+        dimPicture->place(picture->x, picture->y);
+    }
+    if (dimPicture) dimPicture->visible = isLock;
+    picture->visible = !isLock;
 }
 
 // From the device, else from its server. A file that can't be shown is fetched once more.
 void ItemGame::showStill(const std::string& address, const std::string& file) {
-    if (file.empty() || showPicture(storedPicture(file))) return;
+    if (file.empty() || showPicture(file)) return;
     device::removeFile(file);
     download(address, file, {this, [this, file] {
-                                 if (!showPicture(storedPicture(file))) device::removeFile(file);
+                                 if (!showPicture(file)) device::removeFile(file);
                              }});
 }
 
@@ -118,6 +167,7 @@ void ItemGame::showAnimation(const std::string& address, const std::string& png)
         auto own = animation->ownBounds();
         animation->place((MAX_WIDTH - own.width) / 2 - own.x, (box->height() - own.height) / 2 - own.y);
         animation->play(0);
+        showLock();
         isAutoPlay ? playAnimation() : animation->setTimeScale(0);
         return true;
     };
@@ -143,8 +193,14 @@ void ItemGame::pauseAnimation() {
 
 void ItemGame::updateLockStatus(const Json& status) {
     isLock = !base::flag(status, "Enable");
-    lock->visible = isLock;
-    lock->find<stage::Text>("lbText")->setText(base::text(status, "Text"));
+    showLock();
+    std::string text = base::text(status, "Text");
+    auto label = lock->find<stage::Text>("lbText");
+    auto plate = lock->find<stage::Clip>("plate");
+    label->setText(text);
+    plate->visible = !text.empty();
+    plate->fit(label->textWidth() + 36, plate->height());
+    plate->x = (MAX_WIDTH - plate->width()) / 2;
     bool plays = isAutoPlay;
     isLock ? pauseAnimation() : playAnimation();
     isAutoPlay = plays;

@@ -1,13 +1,10 @@
 #pragma once
-#include "stage/Sprite.h"
-#include "ui/ZVSprite.h"
+#include "ui/Choices.h"
 
 namespace menu {
 
-using stage::Ref;
-
 // The tabs above the games: all, kinds of games, and those against bots.
-class ListGameCategory : public ui::ZVSprite {
+class ListGameCategory : public ui::Choices {
 public:
     enum Category {
         GAME_THUONG_ALL = 1,
@@ -23,19 +20,9 @@ public:
     explicit ListGameCategory(base::Call<> onChange);
     int currentCategoryID = GAME_THUONG_ALL;
     void refeshButtonVisibility(const std::function<bool(int)>& isOpen);
-    float wide = 0; // of the tabs that show
 
 private:
-    struct Tab {
-        int category;
-        const char* texture;
-        Ref<stage::Sprite> button;
-    };
-    void draw();
-
-    Ref<stage::Sprite> separator = addNew<stage::Sprite>("separator");
-    std::vector<Tab> tabs;
-    base::Call<> onChange;
+    std::vector<int> shown;
 };
 
 } // namespace menu

@@ -46,7 +46,7 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     addNew<stage::Clip>("background", "BG")->spread();
     compoListGame = addNew<CompoListGame>(
         "compoListGame", base::Call<int>{this, [this](int game) { this->host.loadGame(game); }});
-    compoListGame->y = 140;
+    compoListGame->y = 132;
     topHeaderPanel = addNew<TopHeaderPanel>("topHeaderPanel", host);
     topHeaderPanel->giftAds->onCoin = {this, [this](double coin) {
                                            this->host.account().loginInfo->coin = coin;
@@ -55,10 +55,10 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
     topHeaderPanel->jackpot->onTap = {
         this, [this](int winner) { this->host.profiles().showPopupUserInfo(winner); }};
     broadcast = addNew<BroadcastMC>("broadcast", host);
-    broadcast->place(24, 82);
+    broadcast->place(24, 79);
     category = addNew<ListGameCategory>(
         "categoryGame", base::Call<>{this, [this] { reloadListGame(category->currentCategoryID); }});
-    category->y = 81;
+    category->y = 79;
     bottomPanel = addNew<BottomPanel>("bottomPanel", host);
     bottomPanel->y = stage::screenHeight - 154;
     for (stage::Sprite* bar :
@@ -202,7 +202,7 @@ void MenuGame::onThongBao(CompoThongBao::Tab tab) {
 
 void MenuGame::onSignOut() {
     const auto& info = host.account().loginInfo;
-    std::string nick = ui::StringUtils::plainText(info ? info->nickName : "");
+    std::string nick = ui::StringUtils::plainText(info ? info->shownName() : "");
     host.compoNotify().ShowWithArgreeAndNoAgree(
         ui::StringUtils::formatString(shell::TextContentConstants::SIGN_OUT, {nick}),
         {this, [this] { host.logOut(); }}, {}, {.closeButton = false});
@@ -283,8 +283,8 @@ void MenuGame::refeshButtonHaveConfig() {
         bool isExtra = kind >= ListGameCategory::GAME_KY_NANG && kind <= ListGameCategory::GAME_SLOT;
         return !(isExtra && isReviewed) && !listOf(kind).empty();
     });
-    category->x = 1252 - category->wide;
-    broadcast->fit(category->x - broadcast->x - 12);
+    category->x = 1256 - category->wide();
+    broadcast->fit(category->x - broadcast->x - 16);
     auto isThere = [this](std::string_view button) { return opens(button); };
     topHeaderPanel->showButtons(isThere);
     bottomPanel->showButtons(isThere);
@@ -323,7 +323,7 @@ void MenuGame::refeshMyCoinAndName() {
     const auto& info = host.account().loginInfo;
     if (!info) return;
     topHeaderPanel->myInfoMC->setCoin(info->coin);
-    bottomPanel->profilePanel->setNickName(info->nickName);
+    bottomPanel->profilePanel->setNickName(info->shownName());
     bottomPanel->vipInfo->updateDataUserVipInfo(host.account());
     auto vipInfo = host.pages().made<CompoVipInfo>("compoVipInfo");
     if (vipInfo && vipInfo->isOpen()) vipInfo->fill();
@@ -374,7 +374,6 @@ void MenuGame::reloadCurrentListGame() {
 }
 
 void MenuGame::showCategory(int id) {
-    if (id == currentCategory()) return;
     category->currentCategoryID = id;
     refeshButtonHaveConfig();
     reloadListGame(currentCategory());

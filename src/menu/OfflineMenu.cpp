@@ -89,7 +89,7 @@ Ref<stage::Sprite> OfflineMenu::makePanel(int game) {
 }
 
 void OfflineMenu::showPlayer(const shell::LoginInfo& info, const std::string& avatarAddress) {
-    txtName->setText(info.nickName);
+    txtName->setText(info.shownName());
     txtCoin->setText(ui::Format::MobileCoinFormat(std::round(info.coin)));
     constexpr float coinWidth = 44, gap = 14;
     float left = profileMiddle - (coinWidth + gap + txtCoin->textWidth()) / 2;

@@ -15,8 +15,8 @@ TopHeaderPanel::TopHeaderPanel(MenuHost& host) {
     myInfoMC->place(334, 11);
     btnNapGold = addButton("BtnNapGold", "BtnNapGoldWithIcon", 546);
     btnNapGold->add(effectPurchase = ui::DynamicAnimationManager::getAnimation("animation.header.buy"));
-    effectPurchase->place(30, 28);
-    effectPurchase->scaleX = effectPurchase->scaleY = 0.8f;
+    effectPurchase->place(29, 28);
+    effectPurchase->scaleX = effectPurchase->scaleY = 0.68f;
     bool isVietnamese = shell::LanguageManager::languageId == shell::LanguageManager::VIETNAMESE;
     effectPurchase->play(isVietnamese ? "animation" : "animation2");
     jackpot = addNew<WinJackpot>("jackpot", host);
@@ -31,13 +31,20 @@ TopHeaderPanel::TopHeaderPanel(MenuHost& host) {
     effectEventIcon->place(32, 26);
     effectEventIcon->play(0);
     buttons.push_back(lantern);
-    unread = addButton("mailbox", "BtnMessageMenu", 1040)->addNew<stage::Clip>("unread", "Icon_mc");
+    mailbox = addButton("mailbox", "BtnMessageMenu", 1040);
+    mailbox->add(effectNewMessage = ui::DynamicAnimationManager::getAnimation("animation.header.newmessage"));
+    effectNewMessage->name = "newmessage";
+    effectNewMessage->place(32, 28);
+    effectNewMessage->scaleX = effectNewMessage->scaleY = 0.72f;
+    effectNewMessage->play(0);
+    unread = mailbox->addNew<stage::Clip>("unread", "Icon_mc");
     unread->place(46, -6);
-    unread->touchable = unread->childrenTouchable = unread->visible = false;
+    unread->touchable = unread->childrenTouchable = effectNewMessage->touchable = false;
+    showNotification(0);
     addButton("btn_setting2", "BtnHotlineAndFeedback", 1116);
 }
 
-Ref<stage::Sprite> TopHeaderPanel::addButton(const char* name, const char* clip, float x) {
+Ref<ui::ClipButton> TopHeaderPanel::addButton(const char* name, const char* clip, float x) {
     auto button = addNew<ui::ClipButton>(name, stage::make<stage::Clip>(clip));
     button->place(x, 9);
     buttons.push_back(button);
@@ -53,11 +60,17 @@ void TopHeaderPanel::showButtons(const std::function<bool(std::string_view)>& op
 
 void TopHeaderPanel::showNotification(int messages) {
     unread->find<stage::Text>("txt")->setText(std::to_string(messages));
-    unread->visible = messages > 0;
+    unread->visible = effectNewMessage->visible = messages > 0;
+    for (auto& part : mailbox->face->children()) {
+        if (part->name == "letter") part->alpha = messages > 0 ? 0 : 1; // each look has one
+    }
+    setMoving(isMoving);
 }
 
 void TopHeaderPanel::setMoving(bool moves) {
-    for (auto& animation : {effectEventIcon, effectPurchase}) animation->setTimeScale(moves ? 1 : 0);
+    isMoving = moves;
+    for (auto& animation : {effectEventIcon, effectPurchase, effectNewMessage})
+        animation->setTimeScale(moves && animation->visible ? 1 : 0);
 }
 
 void TopHeaderPanel::enable() {

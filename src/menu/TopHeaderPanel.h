@@ -24,13 +24,15 @@ public:
     Ref<WinJackpot> jackpot;
 
 private:
-    Ref<stage::Sprite> addButton(const char* name, const char* clip, float x);
+    Ref<ui::ClipButton> addButton(const char* name, const char* clip, float x);
     void setMoving(bool moves);
 
     std::vector<Ref<stage::Sprite>> buttons;
     Ref<stage::Sprite> btnNapGold;
     Ref<stage::Clip> unread;
-    Ref<stage::Skeleton> effectEventIcon, effectPurchase;
+    Ref<ui::ClipButton> mailbox;
+    Ref<stage::Skeleton> effectEventIcon, effectPurchase, effectNewMessage;
+    bool isMoving = false;
 };
 
 } // namespace menu

@@ -116,6 +116,7 @@ void Manager::savePass(const std::string& pass) { ownLogin().set({{"pass", pass}
 void Manager::saveStateUpdateInformation(const std::string& state) { ownLogin().set({{"birth", state}}); }
 void Manager::setCoin(double coin) { ownLogin().set({{"coin", base::numberText(coin)}}); }
 void Manager::setAvatarPath(const std::string& path) { ownLogin().set({{"avatarPath", path}}); }
+void Manager::setDisplayName(const std::string& name) { ownLogin().set({{"displayName", name}}); }
 void Manager::setTokenOpenID(const std::string& token) {
     if (!token.empty()) ownLogin().set({{"tokenopenid", token}});
 }

@@ -15,6 +15,7 @@ struct InfoStoredOnClientManager {
     static void saveStateUpdateInformation(const std::string& state);
     static void setCoin(double coin);
     static void setAvatarPath(const std::string& path);
+    static void setDisplayName(const std::string& name);
     static void setTokenOpenID(const std::string& token); // an empty one leaves the stored one
     static std::string getTokenOpenID();
     static std::string getNick();

@@ -7,6 +7,7 @@
 #include "ui/RichFontHelper.h"
 #include "ui/Root.h"
 #include "ui/TextureButton.h"
+#include <charconv>
 
 namespace ui {
 
@@ -14,7 +15,7 @@ using stage::Pointer;
 
 namespace {
 
-constexpr float widest = 1080, narrowest = 500;
+constexpr float widest = 600, narrowest = 500; // the text, and the frame
 constexpr float buttonGap = 100, buttonHeight = 84, buttonRoom = 120, noButtonRoom = 25, messageTop = 25,
                 messageSide = 50;
 constexpr float medalHeight = 67; // above the frame
@@ -33,6 +34,23 @@ std::string rewriteCurrency(std::string text, const std::string& currency) {
         result += isAmount ? "Xu" : std::string(1, text[i]);
     }
     return result;
+}
+
+std::string lighten(std::string markup) {
+    for (std::size_t at = 0; (at = markup.find('#', at)) != markup.npos; ++at) {
+        std::string before = base::lower(markup.substr(at < 7 ? 0 : at - 7, std::min<std::size_t>(at, 7)));
+        if (before.ends_with('"') || before.ends_with('\'')) before.pop_back();
+        if (!before.ends_with("color=")) continue;
+        unsigned rgb = 0;
+        const char *first = markup.data() + at + 1, *last = markup.data() + std::min(at + 7, markup.size());
+        if (std::from_chars(first, last, rgb, 16).ptr != first + 6) continue;
+        stage::Color color{rgb};
+        if (0.3f * color.red() + 0.59f * color.green() + 0.11f * color.blue() > 0.5f) continue;
+        char lighter[7];
+        std::snprintf(lighter, sizeof(lighter), "%06X", 0x808080 + (rgb >> 1 & 0x7F7F7F));
+        markup.replace(at + 1, 6, lighter);
+    }
+    return markup;
 }
 
 CompoNotify::CompoNotify()
@@ -101,7 +119,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, true, stage::Align::center));
     txtMessage->setField(0);
     txtMessage->setMarkup(
-        rewriteCurrency(base::part(text, 0, base::longestNotice), Root::current().currency()));
+        lighten(rewriteCurrency(base::part(text, 0, base::longestNotice), Root::current().currency())));
     bool wraps = txtMessage->width() > widest;
     if (wraps) txtMessage->setField(widest);
     txtMessage->place(wraps ? (stage::screenWidth - widest) / 2 : stage::screenWidth / 2, messageTop);
@@ -178,6 +196,7 @@ void CompoNotify::drawBackground(float width, float height) {
 }
 
 void CompoNotify::startFade() {
+    raise(CLOSING, true);
     stage::animate(this, fadeTime, {.alpha = 0},
                    {.ease = stage::Ease::linear(), .onEnd = {this, [this] { end().timeout(); }}});
 }
@@ -202,7 +221,7 @@ void CompoNotify::Hide() {
     endings = {};
     auto gone = std::exchange(onGone, {});
     if (std::exchange(visible, false)) {
-        raise(CLOSING, true);
+        if (alpha == 1) raise(CLOSING, true); // else it has been fading
         raise(CLOSED, true);
     }
     gone();

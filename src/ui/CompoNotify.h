@@ -101,5 +101,7 @@ private:
 
 // A copy of a message as notices write it: the word for coins, and amounts.
 std::string rewriteCurrency(std::string text, const std::string& currency);
+// Clubs write for a light ground: on this one dark colours in a markup become lighter.
+std::string lighten(std::string markup);
 
 } // namespace ui

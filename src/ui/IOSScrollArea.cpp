@@ -102,7 +102,7 @@ void IOSScrollArea::Initialize(int type, stage::Node* content) {
     vertical.zero = content->y;
     horizontal.zero = content->x;
     window = stage::make<stage::Sprite>();
-    window->drawing().rect({0, 0, width(), height()}, {0});
+    drawWindow();
     stage::Sprite* around = parent();
     around->add(window, around->indexOf(content) + 1);
     // It may have been there before the content.
@@ -148,6 +148,17 @@ void IOSScrollArea::showRows() {
     if (!rows) return;
     rows->show(item->matrix().inverse().apply(
         stage::Rect{x - beyond, y - beyond, width() + 2 * beyond, height() + 2 * beyond}));
+    constexpr float slack = 12; // shadows
+    bool isMore = vertical.scrolls && contentBox().bottom() > y + height() + slack;
+    if (std::exchange(goesOn, isMore) != isMore) drawWindow();
+}
+
+void IOSScrollArea::drawWindow() {
+    stage::Rect all{0, 0, width(), height()};
+    window->drawing().clear();
+    if (!goesOn) return window->drawing().rect(all, {0});
+    float fade = std::min(60 / height(), 0.3f);
+    window->drawing().rect(all, stage::Fill::linear({0, 0}, {0, 1}, {{1 - fade, {0}}, {1, {0, 0.0f}}}));
 }
 
 // In the parent's units.

@@ -69,11 +69,13 @@ private:
     void momentum();
     void showThumbs();
     void showRows();
+    void drawWindow();
     stage::Point pointerInParent() const;
     stage::Rect contentBox();
 
     Ref<stage::Node> item;
     Ref<stage::Sprite> window; // its mask
+    bool goesOn = false;       // below the window, where it fades therefore
     Axis vertical{this, true}, horizontal{this, false};
     bool hasThumb;
     Ref<IOSScrollThumb> thumbV, thumbH;

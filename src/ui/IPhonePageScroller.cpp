@@ -9,21 +9,23 @@ using Events = IPhonePageScrollerEvents;
 using stage::Pointer;
 
 namespace {
-constexpr float MIN_DISTANCE = 1, MIDIUM_DISTANCE = 300, sensitiveness = 10, dotGap = 10;
+constexpr float MIN_DISTANCE = 1, MIDIUM_DISTANCE = 300, sensitiveness = 10;
 } // namespace
 
 void IconPage::Init(int count) {
     removeAllChild();
-    for (int i = 0; count > 1 && i < count; ++i) {
-        float right = i == 0 ? 0 : bounds().right() - x + dotGap;
-        addNew<stage::Clip>("dot", "pageIConSource")->x = right;
-    }
+    for (int i = 0; count > 1 && i < count; ++i) addNew<stage::Clip>("dot", "pageIConSource");
     UpdatePage(0);
 }
 
 void IconPage::UpdatePage(int index) {
+    constexpr float dot = 10, lit = 26, gap = 8;
+    float right = 0;
     for (int i = 0; i < count(); ++i) {
-        dynamic_cast<stage::Clip&>(*children()[static_cast<std::size_t>(i)]).gotoAndStop(i == index ? 2 : 1);
+        auto& each = dynamic_cast<stage::Clip&>(*children()[static_cast<std::size_t>(i)]);
+        each.gotoAndStop(i == index ? 2 : 1);
+        each.x = right;
+        right += (i == index ? lit : dot) + gap;
     }
 }
 

@@ -54,28 +54,20 @@ void ImageLoader::answer(const ImageRequest& request, const Ref<stage::Image>& i
         auto picture = container->addNew<stage::Picture>(request.name, image);
         const stage::Rect& place = request.place;
         picture->place(place.x, place.y);
-        if (!place.isEmpty()) {
-            float width = place.width, height = place.height;
-            if (request.proportional) {
-                float scale = std::min(width / image->width(), height / image->height());
-                width = image->width() * scale;
-                height = image->height() * scale;
-            }
-            picture->fit(width, height);
+        if (place.isEmpty()) {
+            // its own size
+        } else if (request.proportional) {
+            float scale = std::min(place.width / image->width(), place.height / image->height());
+            picture->fit(image->width() * scale, image->height() * scale);
+        } else {
+            float width = std::min(image->width(), image->height() * place.width / place.height),
+                  height = std::min(image->height(), image->width() * place.height / place.width);
+            picture->show(
+                image->cut({(image->width() - width) / 2, (image->height() - height) / 2, width, height}));
+            picture->fit(place.width, place.height);
         }
     }
     request.onComplete();
-}
-
-// A photo of another shape than its place isn't squeezed.
-static void showMiddle(stage::Sprite& frame, const stage::Rect& place) {
-    auto picture = frame.count() ? dynamic_cast<stage::Picture*>(frame.children()[0].get()) : nullptr;
-    if (!picture || !picture->image() || place.height <= 0) return;
-    Ref<stage::Image> image = picture->image();
-    float width = std::min(image->width(), image->height() * place.width / place.height),
-          height = std::min(image->height(), image->width() * place.height / place.width);
-    picture->show(image->cut({(image->width() - width) / 2, (image->height() - height) / 2, width, height}));
-    picture->fit(place.width, place.height);
 }
 
 void ImageLoader::showAvatar(const std::string& address, stage::Sprite& holder, const stage::Rect& place,
@@ -83,8 +75,7 @@ void ImageLoader::showAvatar(const std::string& address, stage::Sprite& holder, 
     stage::Sprite* frame = holder.addNew<stage::Sprite>("picture").get();
     ImageRequest guest{.container = frame, .place = place, .proportional = proportional};
     // With what is below goes the frame of an earlier picture that is still to come.
-    guest.onComplete = {frame, [frame, &holder, place, proportional] {
-                            if (!proportional) showMiddle(*frame, place);
+    guest.onComplete = {frame, [frame, &holder] {
                             while (holder.children().front() != frame)
                                 holder.children().front()->removeFromParent();
                         }};

@@ -231,6 +231,7 @@ TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
     until([&] { return root->account().loginInfo->isUpdateProfile; });
 
     EXPECT_EQ(portal.accountsNow().back().nick, "Tâm Đan");
+    EXPECT_EQ(text("menuGame/ProfilePanel/textField"), "Tâm Đan");
     EXPECT_FALSE(InfoStoredOnClientManager::getInstantAccount());
     startAtPortal();
     until([&] { return shows("menuGame") && !root->account().loginToken().empty(); });

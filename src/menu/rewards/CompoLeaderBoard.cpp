@@ -10,15 +10,11 @@ namespace menu {
 namespace {
 constexpr float listY = 116, windowHigh = 604, richWide = 882, bestWide = 848;
 constexpr const char* howMany = "20";
-constexpr std::uint32_t ground = 0x0B1B2E; // of the page, at its foot
 } // namespace
 
 CompoLeaderBoard::CompoLeaderBoard(MenuHost& host)
     : host(host), tables{addTable("tabDaiGia", 257, richWide, "TOP_DAIGIA"),
                          addTable("tabCaoThu", 392, bestWide, "TOP_USER")} {
-    auto foot = content->addNew<stage::Sprite>("foot"); // where long lists fade
-    foot->drawing().rect({150, 650, 1130, 70}, stage::Fill::down({ground, 0}, {ground}));
-    foot->touchable = false;
     auto clouds = content->addNew<stage::Clip>("clouds", "PageClouds");
     clouds->place(119, 690);
     clouds->touchable = false;

@@ -44,7 +44,7 @@ CardForm::CardForm() {
     btnNapGold->on(stage::Pointer::click, this, &CardForm::send);
     txtSerial->on(stage::TextInput::entered, txtCode.get(), &stage::TextInput::focus);
     txtCode->on(stage::TextInput::entered, this, &CardForm::send);
-    std::vector<Choices::Choice> choices;
+    std::vector<ui::Choices::Choice> choices;
     for (auto& each : all) choices.push_back({each.type, each.radio, each.name});
     operators->show(choices, wide, true);
     choose(type);

@@ -1,9 +1,11 @@
 #pragma once
 #include "stage/TextInput.h"
-#include "support/shop/Choices.h"
+#include "ui/Choices.h"
 #include "ui/PlateButton.h"
 
 namespace support {
+
+using stage::Ref;
 
 // Coins for the credit of a phone card: whose card it is, its serial number, and the code that was scratched
 // free. It lets only what can be a card go to the club.
@@ -31,7 +33,7 @@ private:
     int type = VIETTEL;
     Ref<stage::Clip> cardSelectedMC = addNew<stage::Clip>("cardSelectedMC", "PhoneCard");
     Ref<stage::Text> lblTyGia;
-    Ref<Choices> operators = addNew<Choices>("operators", 64.0f, 22.0f);
+    Ref<ui::Choices> operators = addNew<ui::Choices>("operators", 64.0f, 22.0f);
     Ref<stage::TextInput> txtSerial, txtCode;
     Ref<ui::PlateButton> btnNapGold;
 };

@@ -26,7 +26,7 @@ ExchangeScreen::ExchangeScreen(menu::MenuHost& host) : host(host) {
 
 // The goods have none.
 void ExchangeScreen::showTabs() {
-    std::vector<Choices::Choice> all{{CARDS, "thecao", Clip::caption("top-up-card")}};
+    std::vector<ui::Choices::Choice> all{{CARDS, "thecao", Clip::caption("top-up-card")}};
     if (!host.features().isCloseDoiThuongWeb) all.push_back({BANK, "doithe", Clip::caption("exchange-bank")});
     tabs->show(all, 800);
     tabs->place(middle - tabs->wide() / 2, 110);

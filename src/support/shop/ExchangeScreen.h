@@ -1,7 +1,7 @@
 #pragma once
 #include "menu/MenuHost.h"
-#include "support/shop/Choices.h"
 #include "support/shop/PrizeContainer.h"
+#include "ui/Choices.h"
 #include "ui/Popup.h"
 
 namespace support {
@@ -28,7 +28,7 @@ private:
     void leave();
 
     menu::MenuHost& host;
-    Ref<Choices> tabs = header->addNew<Choices>("tabs", 54.0f, 20.0f);
+    Ref<ui::Choices> tabs = header->addNew<ui::Choices>("tabs", 54.0f, 20.0f);
     Ref<CardContainer> cards;
     Ref<ItemContainer> items;
     int tab = CARDS;

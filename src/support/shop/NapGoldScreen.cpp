@@ -32,7 +32,7 @@ NapGoldScreen::NapGoldScreen(menu::MenuHost& host, InAppPurchaseBilling& inAppPu
     content->add(effectLight = ui::DynamicAnimationManager::getAnimation("animation.iap.light"));
     effectLight->place(middle, 386);
     effectLight->alpha = 0.2f;
-    tabs = content->addNew<Choices>("Tabheader", 54.0f, 20.0f);
+    tabs = content->addNew<ui::Choices>("Tabheader", 54.0f, 20.0f);
     tabs->onChoose = {this, &NapGoldScreen::open};
     lbNothing = content->addNew<stage::Text>(
         "lbNothing", "", stage::TextStyle{.size = 24, .color = {0xA9B5C0}, .align = stage::Align::center});
@@ -113,7 +113,7 @@ void NapGoldScreen::showTabs() {
     auto& features = host.features();
     bool isPhone = device::kind().isPhone();
     napOtherBtn->visible = tabs->visible = !(isPhone && features.isCloseNapGold);
-    std::vector<Choices::Choice> all;
+    std::vector<ui::Choices::Choice> all;
     auto add = [&](Tab tab, const char* button, const char* caption) {
         all.push_back({tab, button, Clip::caption(caption)});
     };

@@ -71,7 +71,7 @@ private:
 
     Ref<stage::Skeleton> effectTitle, effectLight;
     Ref<ui::TabButton> napOtherBtn, napIAPBtn;
-    Ref<Choices> tabs;
+    Ref<ui::Choices> tabs;
     Ref<ProductList> productList;
     Ref<CardForm> cardForm;
     Ref<SmsOffers> smsOffers;

@@ -220,12 +220,18 @@ TEST_F(NotifyTest, HiddenOtherwiseItRunsNothingMore) {
     EXPECT_THAT(heard, ElementsAre("next"));
 }
 
+TEST_F(NotifyTest, ItsWordsCanBeReadOnInk) {
+    EXPECT_EQ(lighten("<font color='#DD0000'>Lưu ý</font> #102030 <font color='#EFC36A'>"),
+              "<font color='#EE8080'>Lưu ý</font> #102030 <font color='#EFC36A'>");
+}
+
 TEST_F(NotifyTest, AMessageLongerThanTheScreenIsShownWhole) {
     std::string text;
-    for (int i = 0; i < 40; ++i) text += "line<br>";
+    for (int i = 0; i < 40; ++i) text += "a line of many words that goes on and on and on, far beyond the frame<br>";
     notify->ShowNormal(text, {});
     EXPECT_GE(notify->find("btnClose")->boundsIn(root).y, 0);
     EXPECT_LE(notify->find("btnOK")->boundsIn(root).bottom(), screenHeight);
+    EXPECT_LE(notify->find("txt_Notify")->width(), 600);
     notify->Show(std::string(3000000, 'a'));
     EXPECT_EQ(notify->find<Text>("txt_Notify")->text().size(), 10000u); // nobody reads on
 }

@@ -261,7 +261,7 @@ void Gallery::pictures() {
     float x = 40, y = 360;
     for (auto texture :
          {"TitleDailyBonus", "TitleCongratulation", "TitleUserMission", "HeaderDaiGia", "HeaderCaoThu",
-          "BtnAddFriendGreen", "BtnTransferGoldWithIcon", "BtnLogout", "BtnGameBaiActive", "BtnGameCuoc"}) {
+          "BtnAddFriendGreen", "BtnTransferGoldWithIcon", "BtnLogout"}) {
         auto image = ui::AssetsLoader::getBitmapDataTextureOfAtlas(texture, "0", ui::AssetsLoader::general);
         if (!image) continue;
         if (x + image->width() > 1240) {

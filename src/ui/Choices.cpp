@@ -1,8 +1,8 @@
-#include "support/shop/Choices.h"
+#include "ui/Choices.h"
 #include "stage/Input.h"
 #include "ui/Root.h"
 
-namespace support {
+namespace ui {
 
 namespace {
 constexpr float edge = 4, side = 24; // around the key, and around a word
@@ -34,7 +34,7 @@ Choices::Part Choices::made(const Choice& choice) {
     auto area = addNew<stage::Sprite>(choice.name);
     area->childrenTouchable = false;
     area->on(stage::Pointer::click, this, [this, value = choice.value] {
-        ui::Root::current().playSoundClick();
+        Root::current().playSoundClick();
         onChoose(value);
     });
     auto text = area->addNew<stage::Text>(
@@ -58,4 +58,4 @@ void Choices::choose(int value) {
     }
 }
 
-} // namespace support
+} // namespace ui

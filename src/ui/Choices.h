@@ -3,12 +3,10 @@
 #include "stage/Text.h"
 #include "ui/ZVSprite.h"
 
-namespace support {
-
-using stage::Ref;
+namespace ui {
 
 // Words side by side in one groove. The chosen one stands on a pearl key, and takes no taps.
-class Choices : public ui::ZVSprite {
+class Choices : public ZVSprite {
 public:
     struct Choice {
         int value;
@@ -38,4 +36,4 @@ private:
     std::vector<Part> parts;
 };
 
-} // namespace support
+} // namespace ui
