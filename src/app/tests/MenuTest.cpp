@@ -55,6 +55,65 @@ TEST_F(MenuTest, UnderAPageNothingMovesNorAsksTheClub) {
     until([&] { return portal.calls().size() > calls; });
 }
 
+TEST_F(MenuTest, ALockedGameLooksSoAndSaysWhenItOpens) {
+    storeSignIn("matkhau", 1005, "em");
+    comeBack();
+    until([&] { return shows("game_48/lock"); });
+    EXPECT_EQ(textOf("game_48/lbText"), "Từ VIP Bạc");
+    EXPECT_TRUE(shows("game_48/dimPicture"));
+    EXPECT_FALSE(shows("game_48/picture"));
+    press("game_48/game_48");
+    EXPECT_FALSE(shows("gameLoader") || root->isLoading);
+    menu()->updateLockIconGame({{{"GameId", 48}, {"Enable", true}, {"Text", ""}}});
+    EXPECT_TRUE(shows("game_48/picture"));
+    EXPECT_FALSE(shows("game_48/dimPicture") || shows("game_48/lock"));
+}
+
+TEST_F(MenuTest, WhoSignsInFindsHisOwnMenuAtOnce) {
+    enter();
+    EXPECT_TRUE(shows("mailbox/newmessage")); // unread letters
+    press("BtnGameBai");
+    for (auto [name, isOffline] : {std::pair{"giao", true}, {"an", false}}) {
+        root->logOut();
+        advance(1s);
+        press("btnLogin");
+        advance(1s);
+        type("txtNickName", name);
+        type("txtPassword", "matkhau");
+        press("login_btn");
+        until([&] { return !root->account().loginToken().empty(); });
+        advance(500ms); // the form leaves
+        EXPECT_EQ(shows("medallion"), isOffline);
+        EXPECT_EQ(shows("categoryGame"), !isOffline);
+        EXPECT_EQ(menu()->isPlayGameOffline(), isOffline);
+    }
+    EXPECT_EQ(menu()->currentCategory(), menu::ListGameCategory::GAME_THUONG_ALL);
+}
+
+TEST_F(MenuTest, OnADesktopNoPageOfTheWebOpensByItself) {
+    portal.greets = true;
+    enter();
+    settle();
+    EXPECT_EQ(std::ranges::count(portal.calls(), "getlinkbytype"), 0);
+}
+
+TEST_F(MenuTest, ATapTooManyTouchesNothingBelowADialog) {
+    enter();
+    auto tap = [&] {
+        screen->pressPointer({788, 640}); // his picture
+        screen->releasePointer({788, 640});
+    };
+    menu()->onSignOut();
+    press("btnNotAgree");
+    tap();
+    advance(240ms);
+    tap();
+    EXPECT_FALSE(root->pages().top());
+    advance(20ms);
+    tap();
+    EXPECT_TRUE(root->pages().top());
+}
+
 TEST_F(MenuTest, AnAnswerThatChangesNothingLeavesWhatIsUnderTheFinger) {
     enter();
     stage::Ref<stage::Node> icon = screen->find("game_40"), row = screen->find("compoFunctionInMenuItem_1");
@@ -149,6 +208,9 @@ TEST_F(MenuTest, BroadcastsRunAsOftenAsTheClubWantsAndNeverPileUp) {
     auto strip = screen->find<menu::BroadcastMC>("broadcast");
     auto shown = [&] { return textOf("broadcast/txtMessage"); };
     until([&] { return shows("broadcast"); });
+    auto first = screen->find("broadcast/txtMessage")->boundsIn(screen),
+         tabs = screen->find("categoryGame")->boundsIn(screen);
+    EXPECT_LT(first.x, tabs.x); // it begins where it can be seen
     portal.web.put("/mobile/api", {R"({"status": 0})"});
     constexpr auto run = 25100ms; // and a moment
     advance(run * 5);             // those of the club
