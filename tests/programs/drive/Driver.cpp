@@ -213,7 +213,7 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
     }
     if (what == "key") {
         // The program takes a back key that follows at once for impatience.
-        if (rest == "Escape" && inStep() < 250ms) return waiting;
+        if (rest == "Escape" && inStep() < 350ms) return waiting;
         root.pressKey(rest);
         root.releaseKey(rest);
         return done;
