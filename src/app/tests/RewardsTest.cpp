@@ -18,6 +18,8 @@ protected:
     }
     // While some answers are still to come.
     void arrive(bool isGreeted) {
+        // New points may be known before the wheel, which then waits for its turn.
+        if (!hasNewPoints) answer("EventLobby", club::Portal::no(""));
         portal.promotes = false;
         portal.gives = isGreeted;
         storeSignIn("matkhau");
@@ -45,6 +47,7 @@ protected:
         auto node = screen->find(name);
         return node && node->isShown() && node->touchable;
     }
+    bool hasNewPoints = false; // of a VIP, which the club tells
     base::Json won(int segment) {
         return club::Portal::result({{"RotationID", segment}, {"Total", 1000000}, {"Coin", 1250000}});
     }
@@ -75,8 +78,15 @@ TEST_F(RewardsTest, TheWheelIsTurnedOnceAndItsCoinsAreCounted) {
 }
 
 TEST_F(RewardsTest, NewPointsComeUpAfterSigningIn) {
-    enter(true);
+    std::promise<void> go;
+    base::Json event{
+        {"VipPoint", 20}, {"CurrentVipPoint", 270}, {"CurrentVip", {{"Vip", 1}, {"VipPoint", 0}}}};
+    answerLate("EventLobby", club::Portal::result(base::Json::array({event})), go);
+    hasNewPoints = true;
+    arrive(true);
     until([&] { return shows("compoDailyBonus"); });
+    go.set_value();
+    settle();
     advance(10s);
     EXPECT_FALSE(shows("compoVipPointUp")); // one after the other
     back();
@@ -88,7 +98,6 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     std::promise<void> go;
     base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
     answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
-    answer("EventLobby", club::Portal::no(""));
     arrive(true);
     root->slideToTable();
     advance(1s);
@@ -105,7 +114,6 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
 
 TEST_F(RewardsTest, WhoeverLeavesTheWheelEarlyHasHisCoins) {
     answer("BonusDailyDay", won(5));
-    answer("EventLobby", club::Portal::no("")); // nothing comes over the wheel
     enter(true);
     until([&] { return shows("compoDailyBonus"); });
     press("btnSpin");
@@ -201,7 +209,6 @@ TEST_F(RewardsTest, AMissionIsReceivedStageAfterStage) {
 }
 
 TEST_F(RewardsTest, WhenAnAnswerGetsLostBalanceAndMissionsAreAskedForAnew) {
-    answer("EventLobby", club::Portal::no(""));
     enter(true);
     until([&] { return shows("compoDailyBonus"); });
     advance(1s);
