@@ -10,8 +10,6 @@ using device::Kind;
 // A phone whose owner buys a pack of 100,000 coins, and what may come between him and them.
 class BillingTest : public StartTest {
 protected:
-    BillingTest() { portal.promotes = false; }
-
     void usePhone(Kind::System system = Kind::android) {
         phone.reset();
         phone.emplace(system);

@@ -8,7 +8,7 @@ namespace {
 class ExchangeTest : public StartTest {
 protected:
     ExchangeTest() {
-        phone.app->isPresent = portal.promotes = false;
+        phone.app->isPresent = false;
         enter();
     }
     void open() {

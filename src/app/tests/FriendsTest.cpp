@@ -10,8 +10,6 @@ namespace {
 // An signed in, with his friends and letters.
 class FriendsTest : public StartTest {
 protected:
-    FriendsTest() { portal.promotes = false; }
-
     void openFriends() {
         press("BtnFriends");
         advance(1s); // it has slid in

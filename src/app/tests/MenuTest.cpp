@@ -10,8 +10,7 @@ namespace {
 // The menu of somebody who is signed in at the club.
 class MenuTest : public StartTest {
 protected:
-    void enter(bool hasPromotion = false) {
-        portal.promotes = hasPromotion;
+    void enter() {
         storeSignIn("matkhau");
         comeBack();
     }
@@ -194,7 +193,8 @@ TEST_F(MenuTest, APasswordChangeThatNobodyAnswersSaysSo) {
 }
 
 TEST_F(MenuTest, APromotionComesUpOnceAndTheBackKeyClosesIt) {
-    enter(true);
+    portal.promotes = true;
+    enter();
     until([&] { return shows("CompoBigBannerPromotion"); });
     screen->pressKey("Escape");
     EXPECT_FALSE(shows("CompoBigBannerPromotion"));

@@ -20,7 +20,6 @@ protected:
     void arrive(bool isGreeted) {
         // New points may be known before the wheel, which then waits for its turn.
         if (!hasNewPoints) answer("EventLobby", club::Portal::no(""));
-        portal.promotes = false;
         portal.gives = isGreeted;
         storeSignIn("matkhau");
         startAtPortal();

@@ -10,7 +10,7 @@ using device::Kind;
 // Somebody in the menu who wants coins. His phone's store sells, and its pages load, when the test says so.
 class ShopTest : public StartTest {
 protected:
-    ShopTest() { phone.app->isPresent = portal.promotes = false; }
+    ShopTest() { phone.app->isPresent = false; }
 
     void openShop() {
         press("BtnNapGold");

@@ -145,7 +145,6 @@ TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
 
 TEST_F(StartTest, ALostSignInIsMadeUpForWithTheFirstTokenThatComes) {
     portal.gives = true;
-    portal.promotes = false;
     portal.lose("login");
     storeSignIn("matkhau");
     startAtPortal();

@@ -12,7 +12,7 @@ namespace {
 // Help and the club's pages, on a phone whose pages load when the test says so.
 class SupportTest : public StartTest {
 protected:
-    SupportTest() { phone.app->isPresent = portal.promotes = false; }
+    SupportTest() { phone.app->isPresent = false; }
 
     void tap(const char* name) {
         ASSERT_TRUE(shows(name)) << name;

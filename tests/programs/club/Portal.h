@@ -98,9 +98,9 @@ public:
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
     // What comes up over the menu; set them before anybody comes.
-    bool promotes = true; // a promotion
-    bool gives = false;   // a turn of the wheel, and VIP points
-    bool greets = false;  // a page about what goes on
+    bool promotes = false; // a promotion
+    bool gives = false;    // a turn of the wheel, and VIP points
+    bool greets = false;   // a page about what goes on
     // From now on only players in Vietnam find what costs money, and all of them are in this country.
     void checkCountry(const std::string& code);
     // The names of the APIs that were called; "!" before those that were refused.
