@@ -18,24 +18,31 @@ int pixelsIn(const SDL_Rect& area) { return area.w * area.h; }
 std::int64_t KeptFrame::drawn = 0;
 
 void KeptFrame::forget() {
+    isDrawn = false;
     if (texture) SDL_DestroyTexture(std::exchange(texture, nullptr));
 }
 
 void KeptFrame::draw(const Batches& before, const Batches& now, const SDL_Rect& window) {
     areas.clear();
-    if (!texture || !SDL_RectEquals(&size, &window)) {
+    if (SDL_RectEmpty(&size)) {
+        size = window; // the first one
+    } else if (!texture || !SDL_RectEquals(&size, &window)) {
         begin(window);
     } else if (!compare(before, now)) {
         areas = {size};
     }
+    isDrawn = true;
+    if (!texture) return; // show() draws it
     SDL_SetRenderTarget(renderer, texture);
+    for (auto& area : areas) paint(now, area);
+}
+
+void KeptFrame::paint(const Batches& frame, const SDL_Rect& area) {
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
     SDL_SetRenderDrawColor(renderer, 0x07, 0x0F, 0x1C, 255);
-    for (auto& area : areas) {
-        SDL_RenderFillRect(renderer, &area);
-        now.send(renderer, area);
-        drawn += pixelsIn(area);
-    }
+    SDL_RectEquals(&area, &size) ? SDL_RenderClear(renderer) : SDL_RenderFillRect(renderer, &area);
+    frame.send(renderer, area);
+    drawn += pixelsIn(area);
 }
 
 void KeptFrame::begin(const SDL_Rect& window) {
@@ -47,9 +54,9 @@ void KeptFrame::begin(const SDL_Rect& window) {
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeNearest);
 }
 
-void KeptFrame::show() {
+void KeptFrame::show(const Batches& now) {
     SDL_SetRenderTarget(renderer, nullptr);
-    SDL_RenderCopy(renderer, texture, nullptr, nullptr);
+    texture ? void(SDL_RenderCopy(renderer, texture, nullptr, nullptr)) : paint(now, size);
 }
 
 void KeptFrame::Quads::list(const Batches& frame) {

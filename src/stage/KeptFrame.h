@@ -4,7 +4,8 @@
 namespace stage {
 
 // The last frame, kept on the graphics card, so that only what has changed since is drawn again. It looks
-// exactly as if all were drawn anew.
+// exactly as if all were drawn anew. The first frame of a window goes straight into it, where it shows
+// sooner.
 class KeptFrame {
 public:
     explicit KeptFrame(SDL_Renderer* renderer) : renderer(renderer) {}
@@ -15,10 +16,10 @@ public:
     // Makes it show `now`, when it has shown `before` until now.
     void draw(const Batches& before, const Batches& now, const SDL_Rect& window);
     // Puts it into the window.
-    void show();
+    void show(const Batches& now);
     // The next one is drawn as a whole.
     void forget();
-    bool isThere() const { return texture != nullptr; }
+    bool isThere() const { return isDrawn; }
 
     // Pixels drawn so far, for tests.
     static std::int64_t drawn;
@@ -36,6 +37,7 @@ private:
         int old, fresh;
     };
     void begin(const SDL_Rect& window);
+    void paint(const Batches& frame, const SDL_Rect& area);
     bool compare(const Batches& before, const Batches& now);
     bool isSame(int old, int fresh) const;
     Skip nextSame(int old, int fresh) const;
@@ -43,7 +45,8 @@ private:
 
     SDL_Renderer* renderer;
     SDL_Texture* texture = nullptr;
-    SDL_Rect size{};
+    bool isDrawn = false;
+    SDL_Rect size{}; // empty before the first frame
     Quads old, fresh;
     std::vector<SDL_Rect> areas; // to be drawn again
 };

@@ -19,7 +19,7 @@ public:
     // before.
     bool draw(Stage& stage, int width, int height);
     // Puts what was drawn into the window.
-    void show() { kept.show(); }
+    void show() { kept.show(now); }
     // Draws all anew, even when nothing has changed.
     void spoil() { kept.forget(); }
 

@@ -126,7 +126,7 @@ TEST_F(KeptFrameTest, OnlyWhatHasChangedIsDrawn) {
         advance(17ms);
         return KeptFrame::drawn - before;
     };
-    drawnBy([] {});
+    drawnBy([&] { coin->x += 5; }); // the first frame isn't kept
     EXPECT_EQ(drawnBy([] {}), 0);
     EXPECT_LT(drawnBy([&] { coin->x += 5; }), 5000);
     EXPECT_LT(drawnBy([&] { coin->parent()->add(coin, 0); }), 5000);
