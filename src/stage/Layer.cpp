@@ -94,7 +94,7 @@ bool Layer::update(bool isMasked, int newWidth, int newHeight, const Effects* ne
     height = newHeight;
     effects = wanted;
     detail = newDetail;
-    ++version_;
+    version_ = ++versions;
     return true;
 }
 

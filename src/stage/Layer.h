@@ -19,6 +19,7 @@ public:
     bool update(bool masked, int width, int height, const Effects* effects, float detail);
     void draw(SDL_Renderer* renderer);
     SDL_Texture* texture(SDL_Renderer* renderer);
+    // Tells this drawing from all others, also of layers that are gone.
     int version() const { return version_; }
 
 private:
@@ -30,6 +31,7 @@ private:
     float detail = 1;
     Effects effects;
     int version_ = 0;
+    static inline int versions = 0;
     SDL_Texture* drawn = nullptr;
     Ref<Page> finished; // with effects
 };

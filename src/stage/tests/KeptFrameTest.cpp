@@ -115,6 +115,23 @@ TEST_F(KeptFrameTest, LooksAsIfAllWereDrawnAnew) {
     }
 }
 
+TEST_F(KeptFrameTest, WhatGlowsInPlaceOfAnotherIsDrawn) {
+    auto glowing = [this](std::uint32_t color) {
+        auto sprite = make<Sprite>();
+        sprite->drawing().rect({10, 10, 40, 40}, {color});
+        sprite->setEffects(Effects{.glow = 4, .glowColor = {0xFFD040}});
+        root->add(sprite);
+        return sprite;
+    };
+    for (std::uint32_t color : {0xFF0000, 0x00FF00, 0x0000FF}) {
+        auto sprite = glowing(color);
+        Pixels picture = window->picture();
+        const std::uint8_t* pixel = picture.at(30, 54);
+        EXPECT_EQ(std::uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]), color);
+        sprite->removeFromParent();
+    }
+}
+
 TEST_F(KeptFrameTest, OnlyWhatHasChangedIsDrawn) {
     auto coin = root->addNew<Picture>("coin", images[0]);
     auto drawnBy = [this](auto change) {
