@@ -477,6 +477,11 @@ void Scene::gather(Stage& stage, int width, int height) {
     gather(0, listEnd, fitted, false, now, stageArea);
 }
 
+void Scene::lose() {
+    layers.clear();
+    kept.forget();
+}
+
 bool Scene::draw(Stage& stage, int width, int height) {
     gather(stage, width, height);
     if (kept.isThere() && unfinished.empty() && now == before) return false;

@@ -22,6 +22,8 @@ public:
     void show() { kept.show(now); }
     // Draws all anew, even when nothing has changed.
     void spoil() { kept.forget(); }
+    // The same, when the graphics card has lost what was drawn on it.
+    void lose();
 
     // The two halves of draw(), for measuring.
     void gather(Stage& stage, int width, int height);

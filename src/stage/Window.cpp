@@ -212,7 +212,7 @@ void Window::handle(const SDL_Event& event) {
     case SDL_TEXTINPUT: stage.typeText(event.text.text); break;
     case SDL_TEXTEDITING: stage.composeText(event.edit.text); break;
     case SDL_RENDER_TARGETS_RESET:
-    case SDL_RENDER_DEVICE_RESET: scene->spoil(); break;
+    case SDL_RENDER_DEVICE_RESET: scene->lose(); break;
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
         case SDL_WINDOWEVENT_LEAVE: stage.losePointer(); break;
