@@ -78,6 +78,12 @@ protected:
             if (auto picture = dynamic_cast<Picture*>(node.get()))
                 picture->show(images[loop.random.below(5)]);
             return;
+        case 13: return node->spread();
+        case 14:
+            if (sprite && sprite->count() > 1) sprite->showOnly({loop.random.below(sprite->count())});
+            return;
+        case 15: return node->setEffects(Effects{.fadesInAndOut = true});
+        case 16: stage::animate(node, 60ms, {.x = upTo(1250), .alpha = upTo(1)}); return;
         default: return;
         }
     }
@@ -99,7 +105,7 @@ TEST_F(KeptFrameTest, LooksAsIfAllWereDrawnAnew) {
         std::string kinds;
         for (int frame = 0; frame < 4; ++frame) {
             for (int i = loop.random.below(5); i >= 0; --i) {
-                int kind = loop.random.below(13);
+                int kind = loop.random.below(17);
                 kinds += std::to_string(kind) + " ";
                 change(kind);
             }

@@ -243,7 +243,28 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
         if (!program.window.picture().savePng(word(1))) fail("can't write it");
         return done;
     }
+    if (what == "compare") { // from now on
+        root.draw = [this, draw = root.draw] {
+            draw();
+            if (drawn != program.window.framesDrawn()) compare();
+            drawn = program.window.framesDrawn();
+        };
+        return done;
+    }
     fail("no such step");
+}
+
+// A frame of which only what has changed was drawn with one in which all is.
+void Driver::compare() {
+    Pixels kept = program.window.picture();
+    SDL_Event lost{};
+    lost.type = SDL_RENDER_TARGETS_RESET;
+    program.window.handle(lost);
+    Pixels anew = program.window.picture();
+    if (kept.data == anew.data || drawn == 0) return; // the first one isn't kept
+    kept.savePng("kept.png");
+    anew.savePng("anew.png");
+    problem = "kept.png would look like anew.png if all were drawn";
 }
 
 } // namespace drive

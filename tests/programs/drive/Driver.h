@@ -23,6 +23,7 @@ private:
     Result step(const std::vector<std::string>& words, const std::string& rest);
     Result tap(stage::Node* target);
     bool isStill(const stage::Rect& place);
+    void compare();
     stage::Node* shown(const std::string& name);
     [[noreturn]] void fail(const std::string& reason);
 
@@ -38,6 +39,7 @@ private:
     stage::Point lastMiddle = nowhere; // of what is to be tapped: it has to stand still
     int frames = 0, lastFrame = 0;
     stage::Tick tick{[this] { ++frames; }};
+    int drawn = 0; // frames of the window
     int phase = 0; // of a step that takes several moments
     base::Timer timer{base::Time(16667), this, &Driver::act};
 };
