@@ -1,6 +1,7 @@
 #include "Start.h"
 #include "club/Phone.h"
 #include "stage/Clip.h"
+#include <future>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -155,6 +156,24 @@ TEST_F(BillingTest, TheStoreForgetsNothingThatTheDeviceHasNoRoomFor) {
     until([&] { return asked("billing.clearCache") > 0; });
     device::Store::reopen();
     EXPECT_EQ(kept(), 2u);
+}
+
+TEST_F(BillingTest, TheStoreForgetsOnceTheDiskHasWhatCameMeanwhileToo) {
+    support::KeptPurchases purchases;
+    purchases.add({receipt("T1"), "", 1001});
+    bool isWritten = false, isLooked = false;
+    purchases.whenWritten([&] { isWritten = true; });
+    device::afterWriting([&] { isLooked = true; });
+    std::promise<void> disk;
+    device::changeFile(home + "/slow", [&](auto&) {
+        disk.get_future().wait();
+        return device::Bytes();
+    });
+    purchases.add({receipt("T2"), "", 1001});
+    until([&] { return isLooked; });
+    EXPECT_FALSE(isWritten);
+    disk.set_value();
+    until([&] { return isWritten; });
 }
 
 TEST_F(BillingTest, AProductThatIsStillOwnedIsUsedUpOnceCredited) {

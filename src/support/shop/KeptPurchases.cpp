@@ -90,8 +90,10 @@ std::vector<KeptPurchases::Purchase> KeptPurchases::markOwned(const std::string&
 
 void KeptPurchases::whenWritten(base::Call<> call) {
     write(read()); // there may be room by now
-    device::afterWriting([store = store, call] {
-        if (store.isOnDisk(key)) call();
+    device::afterWriting([kept = *this, call, written = Json(store.get(key))]() mutable {
+        if (kept.store.isOnDisk(key)) return call();
+        // What has changed meanwhile is still on its way to the disk.
+        if (kept.store.get(key) != written) kept.whenWritten(call);
     });
 }
 
