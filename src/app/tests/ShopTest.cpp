@@ -17,6 +17,54 @@ protected:
         until([&] { return shows("ProductList"); });
         advance(1s);
     }
+    void openCards() {
+        openShop();
+        press("Tabheader/btnNapGold");
+    }
+    void send(std::int64_t card) {
+        screen->find<stage::TextInput>("txtSerial")->setText("10003418825");
+        screen->find<stage::TextInput>("txtCode")->setText(std::to_string(card));
+        screen->find<stage::TextInput>("txtCode")->focus();
+        screen->pressKey("Return");
+        screen->pressKey("Return"); // impatient
+    }
+    std::string typed(const char* field) { return screen->find<stage::TextInput>(field)->text(); }
+
+    // What may become of a question and its answer, and what the player does meanwhile.
+    enum Answer { good, busy, unheard, lost, late };
+    enum Player { waits, closes, signsOut, ends };
+    // The club answers when the lock that comes back is open.
+    auto ask(const std::string& api, Answer answer, Player player, const std::function<void()>& act) {
+        if (answer == busy) portal.refuse(api);
+        if (answer == unheard) portal.miss(api);
+        if (answer == lost) portal.lose(api);
+        auto club = portal.hold();
+        auto heard = [&] {
+            return std::ranges::count_if(portal.web.asked(), [&](auto& each) {
+                return each.body.find("apiName=" + api + "&") != each.body.npos;
+            });
+        };
+        auto before = heard();
+        act();
+        until([&] { return heard() > before; });
+        if (player == closes) back();
+        if (player == signsOut) root->logOut();
+        if (player == ends) end();
+        if (answer == late) advance(61s);
+        return club;
+    }
+    void end() {
+        root = nullptr;
+        screen = nullptr;
+        device::Store::reopen();
+    }
+    // Somebody else plays on the device, and then the one before him again.
+    void visit(Player before, const std::function<void()>& act) {
+        before == ends ? enter("binh", 1002) : signIn("binh");
+        act();
+        before == ends ? end() : root->logOut();
+        before == ends ? enter() : signIn("an");
+    }
     // What the club or the shop says, and it goes again.
     std::string notice() {
         until([&] { return shows("_compoNotify"); });
@@ -35,8 +83,6 @@ protected:
 
     club::Phone phone;
 };
-
-using Lines = std::vector<std::string>;
 
 TEST_F(ShopTest, PacksStandFourToAPageAndAListThatFailsIsAskedForAgain) {
     enter();
@@ -132,25 +178,97 @@ TEST_F(ShopTest, OnlyWhatCanBeAPhoneCardIsSent) {
     EXPECT_EQ(type, "0");
 }
 
-TEST_F(ShopTest, ACardIsPaidForOnceWhateverBecomesOfTheAnswer) {
+// Whatever happens, a card's coins come once, to who has sent it, and he reads what is true.
+TEST_F(ShopTest, WhoHasSentACardGetsItsCoinsOnce) {
+    const std::string yes = "Bạn đã nạp thành công 500,000 Xu", used = "Thẻ không đúng hoặc đã được sử dụng",
+                      unknown = "Câu lạc bộ chưa trả lời. Nếu không nhận được xu, bạn hãy gửi lại thẻ";
+    std::int64_t card = 5123456789012;
+    double coins = 250000;
     enter();
-    openShop();
-    press("Tabheader/btnNapGold");
-    auto send = [&] {
-        screen->find<stage::TextInput>("txtSerial")->setText("10003418825");
-        screen->find<stage::TextInput>("txtCode")->setText("5123456789012");
-        press("cardForm/btnNapGold");
+    for (auto& [answer, player, told] : {std::tuple{good, closes, yes},
+                                         {busy, waits, "Hệ thống đang bận, bạn hãy thử lại sau"},
+                                         {unheard, closes, unknown},
+                                         {unheard, signsOut, ""},
+                                         {lost, waits, unknown},
+                                         {lost, ends, ""},
+                                         {late, waits, yes},
+                                         {late, signsOut, ""}}) {
+        SCOPED_TRACE(testing::Message() << answer << " " << player);
+        openCards();
+        auto club = ask("useCard", answer, player, [&] { send(++card); });
+        if (answer == late && player == waits) {
+            EXPECT_EQ(notice(), unknown);
+        }
+        club.unlock();
+        if (!told.empty()) {
+            EXPECT_EQ(notice(), told);
+            if (player == waits) back();
+        } else {
+            visit(player, [&] {
+                openCards();
+                EXPECT_EQ(typed("txtSerial") + typed("txtCode"), "");
+                EXPECT_FALSE(shows("_compoNotify"));
+            });
+        }
+        openCards();
+        send(card);
+        EXPECT_EQ(notice(), answer == busy || answer == unheard ? yes : used);
+        coins += 500000;
+        until([&] { return root->account().loginInfo->coin == coins; });
+        back();
+        EXPECT_EQ(portal.accountsNow()[0].coin, coins);
+        EXPECT_EQ(portal.accountsNow()[1].coin, 90000);
+    }
+    portal.serve("useCard", [](auto&) { return base::Json::object(); });
+    openCards();
+    send(card);
+    EXPECT_EQ(notice(), unknown);
+}
+
+// The operator charges for a message some time after it was written. The coins are for the one whose number
+// is in it, wherever he is by then.
+TEST_F(ShopTest, AMessageBringsCoinsToWhoHasWrittenIt) {
+    std::map<std::string, double> coins{{"an", 250000}, {"binh", 90000}};
+    auto write = [&](const std::string& name) {
+        openShop();
+        press("btnNapSMS");
+        until([&] { return shows("smsOffers/card_3"); });
+        press("smsOffers/card_3");
+        coins[name] += 60000;
     };
-    portal.refuse("useCard");
-    send();
-    EXPECT_EQ(notice(), "Hệ thống đang bận, bạn hãy thử lại sau");
-    portal.lose("useCard");
-    send();
-    EXPECT_EQ(notice(), "Câu lạc bộ chưa trả lời. Nếu không nhận được xu, bạn hãy gửi lại thẻ");
-    until([&] { return root->account().loginInfo->coin == 750000; });
-    send();
-    EXPECT_EQ(notice(), "Thẻ không đúng hoặc đã được sử dụng");
-    EXPECT_EQ(portal.accountsNow()[0].coin, 750000);
+    auto charge = [&] {
+        auto club = portal.hold();
+        for (auto& message : asked("open sms:8798")) {
+            for (auto& each : portal.accounts) {
+                if (message.ends_with("%20" + std::to_string(1040000 + each.id))) portal.give(each, 60000);
+            }
+        }
+        phone.asked.clear();
+    };
+    for (auto& [system, answer, player, told] :
+         {std::tuple{Kind::android, good, signsOut, ""},
+          {Kind::ios, busy, waits, "Hệ thống đang bận, bạn hãy thử lại sau"},
+          {Kind::android, unheard, ends, ""},
+          {Kind::ios, lost, waits, "Không thể kết nối máy chủ"},
+          {Kind::android, late, closes, ""},
+          {Kind::ios, late, signsOut, ""}}) {
+        SCOPED_TRACE(testing::Message() << system << " " << answer << " " << player);
+        device::kind().system = system;
+        enter();
+        openShop();
+        ask("syntaxsms", answer, player, [&] { press("btnNapSMS"); }).unlock();
+        EXPECT_EQ(*told ? notice() : "", told);
+        if (player == waits) back();
+        if (player == signsOut || player == ends) visit(player, [&] { write("binh"); });
+        EXPECT_FALSE(shows("_compoNotify"));
+        write("an");
+        charge();
+        back();
+        until([&] { return root->account().loginInfo->coin == coins["an"]; });
+        EXPECT_EQ(portal.accountsNow()[0].coin, coins["an"]);
+        EXPECT_EQ(portal.accountsNow()[1].coin, coins["binh"]);
+        end();
+    }
 }
 
 TEST_F(ShopTest, AnOfferIsWrittenAsAMessageForTheCardInThePhone) {

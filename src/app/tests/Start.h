@@ -63,6 +63,17 @@ protected:
         until([&] { return !root->account().listVipInfo.empty(); });
         advance(6s);
     }
+    // The same from the form, after a sign-out.
+    void signIn(const std::string& name) {
+        press("btnLogin");
+        screen->find<stage::TextInput>("txtNickName")->setText(name);
+        screen->find<stage::TextInput>("txtPassword")->setText("matkhau");
+        press("login_btn");
+        until([&] { return !root->account().loginToken().empty(); });
+        advance(1s);
+        until([&] { return !root->account().listVipInfo.empty(); });
+        advance(6s);
+    }
     // All that the program has asked is answered, and what it asks because of that.
     void settle() {
         until([&] { return !loop.isPending(); });

@@ -43,6 +43,11 @@ NapGoldScreen::NapGoldScreen(menu::MenuHost& host, InAppPurchaseBilling& inAppPu
     lblTyGia->place(middle, 650);
     cardForm = content->addNew<CardForm>("cardForm");
     cardForm->onSend = {this, &NapGoldScreen::sendCard};
+    on(LOADING_TIME_OUT, this, [this](base::Event& event) {
+        if (currentTab != TYPE_NAP_GOLD) return;
+        event.stopAll(); // nobody else knows what has been waited for
+        onCardUnanswered();
+    });
     cardForm->onMistake = {this, [this](const std::string& mistake) { this->host.say(mistake); }};
     smsOffers = content->addNew<SmsOffers>("smsOffers", host);
     loading = content->addNew<Clip>("loading", "Loading4_mc");
@@ -74,6 +79,7 @@ void NapGoldScreen::addHeaderButtons() {
 void NapGoldScreen::show(const std::string& url) {
     if (isOpen()) return;
     bool isPage = !url.empty();
+    forgetOtherPlayer();
     inAppPurchase.claim();
     slideIn({this, [this, url] { loadURL(url); }});
     showTabs();
@@ -82,6 +88,15 @@ void NapGoldScreen::show(const std::string& url) {
     effectLight->play(0);
     isPage ? showLoadingInside() : open(storeTab());
     isPageDue = isPage;
+}
+
+// The card that he has typed is his, and the offers were made to him.
+void NapGoldScreen::forgetOtherPlayer() {
+    std::string id = host.account().getUserLoginID();
+    if (player == id) return;
+    player = id;
+    cardForm->clear();
+    smsOffers->show({});
 }
 
 void NapGoldScreen::hide() {
@@ -285,22 +300,27 @@ void NapGoldScreen::openCardForm() {
     cardForm->reset(host.features().tyGiaText);
 }
 
+// Its answer is told wherever he has gone meanwhile.
 void NapGoldScreen::sendCard(const CardForm::Card& card) {
+    stage::Stage::current().setFocus(nullptr); // the return key would send it twice
     startLoad(wholeScreen, -1, 60s);
-    // Its answer is told wherever he has gone meanwhile. Where none comes, the coins may have come all the
-    // same.
-    auto end = [this](const std::string& told) {
-        if (currentTab == TYPE_NAP_GOLD) endLoad();
-        host.say(told);
-        host.checkRefeshGoldInfo();
-    };
+    auto isWaiting = [this, wait = waits] { return waits == wait; };
     host.ask("NAP_TIEN", {host.account().getUserLoginID(), card.serial, card.code, std::to_string(card.type)},
              {this,
-              [this, end](const base::Json& answer) {
+              [this, isWaiting](const base::Json& answer) {
+                  if (isWaiting()) endLoad();
+                  if (!base::readInteger(base::member(answer, "status"))) return onCardUnanswered();
                   if (base::integer(answer, "status") == 1) cardForm->clear();
-                  end(base::text(answer, "message"));
+                  host.say(base::text(answer, "message"));
+                  host.checkRefeshGoldInfo();
               }},
-             {this, [end] { end(Clip::caption("card-no-answer")); }});
+             {this, [this, isWaiting] { isWaiting() ? giveUp() : onCardUnanswered(); }});
+}
+
+// The coins may have come all the same.
+void NapGoldScreen::onCardUnanswered() {
+    host.say(Clip::caption("card-no-answer"));
+    host.checkRefeshGoldInfo();
 }
 
 void NapGoldScreen::callWSGetThongTinNapSMS() {

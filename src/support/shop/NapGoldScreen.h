@@ -38,6 +38,7 @@ public:
 
 private:
     void addHeaderButtons();
+    void forgetOtherPlayer();
     void showTabs();
     static Tab storeTab();
     void open(int tab);
@@ -60,11 +61,13 @@ private:
     void openOtherWays();
     void openCardForm();
     void sendCard(const CardForm::Card& card);
+    void onCardUnanswered();
     void callWSGetThongTinNapSMS();
     void openPage(const std::string& key);
 
     menu::MenuHost& host;
     InAppPurchaseBilling& inAppPurchase;
+    std::string player; // who was here last
     int currentTab = 0;
     bool isPageDue = false;
     std::optional<shell::WebServiceControler> asked; // for what the tab shows, or for a purchase in it

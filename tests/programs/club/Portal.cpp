@@ -221,6 +221,11 @@ void Portal::refuse(const std::string& api) {
     ++refused[api];
 }
 
+void Portal::miss(const std::string& api) {
+    std::lock_guard lock(guard);
+    ++missed[api];
+}
+
 void Portal::lose(const std::string& api) {
     std::lock_guard lock(guard);
     ++lost[api];
@@ -283,6 +288,10 @@ Answer Portal::api(const Asked& asked) {
         return {refusal(said(call, "Hệ thống đang bận, bạn hãy thử lại sau",
                              "The club is busy, please try again", "ក្លឹបកំពុងរវល់ សូមព្យាយាមម្តងទៀត"))
                     .dump()};
+    }
+    if (missed[name] > 0) {
+        --missed[name];
+        return {.body = "{}", .broken = true};
     }
     call.account->lastSeen = std::chrono::steady_clock::now();
     auto reply = replies.find(name);

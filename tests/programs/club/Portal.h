@@ -91,9 +91,10 @@ public:
     void befriend(base::Id one, base::Id other);
     // Somebody has got an account, or another name. Called on the web server's thread.
     std::function<void(const Account&)> onAccount = [](auto&) {};
-    // One more call of an API is refused, because the club is busy; or it does what is asked, and the answer
-    // gets lost.
+    // One more call of an API is refused, because the club is busy; or the line breaks before the club has
+    // heard it; or it does what is asked, and the answer gets lost.
     void refuse(const std::string& api);
+    void miss(const std::string& api);
     void lose(const std::string& api);
     void expireTokens();       // all that have been given out
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
@@ -120,7 +121,7 @@ private:
     std::map<std::string, std::vector<std::string>> tokens;
     int made = 0;
     std::vector<std::string> called;
-    std::map<std::string, int> refused, lost;
+    std::map<std::string, int> refused, missed, lost;
 
 public:
     WebServer web; // ends first: until then it answers with all of the above
