@@ -296,6 +296,18 @@ TEST_F(ShopTest, AnOfferIsWrittenAsAMessageForTheCardInThePhone) {
     press("btnNapSMS");
     press("smsOffers/card_3");
     EXPECT_EQ(notice(), "Câu lạc bộ đang đăng nhập cho bạn. Bạn hãy thử lại sau giây lát");
+
+    // Nor does anybody pay for a message that says nothing.
+    portal.serve("syntaxsms", [](auto&) {
+        base::Json offer{{"idCard", "MBVT"}, {"dauso", "8798"}};
+        return base::Json{{"status", 1}, {"data", base::Json::array({offer})}};
+    });
+    enter();
+    openShop();
+    press("btnNapSMS");
+    until([&] { return shows("smsOffers/card_0"); });
+    press("smsOffers/card_0");
+    EXPECT_EQ(notice(), "Chọn không đúng nhà mạng");
     EXPECT_EQ(asked("open").size(), 2u);
 }
 

@@ -87,7 +87,8 @@ void SmsOffers::write(const Offer& offer) {
     auto network = device::mobile().simOperator();
     if (!network) return refuse("device-cannot");
     auto pattern = offer.syntax.find(*network);
-    if (pattern == offer.syntax.end()) return refuse("sms-wrong-network");
+    // A message without a text would cost as much, and bring nothing.
+    if (pattern == offer.syntax.end() || pattern->second.empty()) return refuse("sms-wrong-network");
     const auto& me = host.account().loginInfo;
     if (!me || me->pub == 0) return refuse("sms-no-number"); // the coins would be nobody's
     std::string text = StringUtils::formatString(pattern->second, {std::to_string(me->pub)});
