@@ -220,6 +220,19 @@ TEST_F(BillingTest, ACancelledPaymentAsksNobody) {
     EXPECT_EQ(notice(), credited);
 }
 
+TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedIsForgotten) {
+    usePhone();
+    enter();
+    buy();
+    end();
+    enter("binh", 1002);
+    press("BtnNapGold");
+    until([&] { return shows("ProductList"); }); // the store has reported nothing
+    phone->billing->onReported(receipt("S1"));
+    EXPECT_EQ(notice(), credited);
+    EXPECT_EQ(coinsOf(1), 190000);
+}
+
 TEST_F(BillingTest, APurchaseGoesWhenTheServerHasRefusedItOn30Days) {
     support::KeptPurchases purchases;
     for (std::int64_t days : {28, 29}) {

@@ -22,7 +22,8 @@ public:
 
     virtual ~Billing() = default;
 
-    // With the store's public key and the products that may be bought.
+    // With the store's public key and the products that may be bought. By the time it answers that it is
+    // ready, it has reported those payments.
     virtual void start(const std::string& /*key*/, const std::vector<std::string>& /*products*/,
                        base::Call<bool> done) {
         done(false);

@@ -37,9 +37,12 @@ void InAppPurchaseBilling::setInappProduct(const std::string& id) {
 
 void InAppPurchaseBilling::InitBilling() {
     if (!device::kind().isPhone() || std::exchange(isStarted, true)) return;
-    device::mobile().billing->start(shell::Settings::text("storeKey"), products, [](bool isReady) {
-        if (!isReady) clearCache();
-    });
+    // What had begun when the program ended, and hasn't been reported by then, was cancelled.
+    device::mobile().billing->start(shell::Settings::text("storeKey"), products,
+                                    {this, [this, begun = kept.begun()](bool isReady) {
+                                         if (!isReady) return clearCache();
+                                         for (auto& transaction : begun) kept.cancel(transaction);
+                                     }});
 }
 
 void InAppPurchaseBilling::purchaseProduct(const std::string& id, const std::string& /*name*/,

@@ -27,6 +27,14 @@ void KeptPurchases::cancel(const std::string& transaction) {
     write(purchases);
 }
 
+std::vector<std::string> KeptPurchases::begun() const {
+    std::vector<std::string> transactions;
+    for (auto& each : read()) {
+        if (each.token.empty()) transactions.push_back(each.transaction);
+    }
+    return transactions;
+}
+
 void KeptPurchases::add(const Purchase& purchase) {
     auto purchases = read();
     Purchase paid = purchase;

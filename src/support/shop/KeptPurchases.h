@@ -20,6 +20,7 @@ public:
     // tells who has paid.
     void begin(const Purchase& purchase);
     void cancel(const std::string& transaction);
+    std::vector<std::string> begun() const; // the transactions of which the store has told nothing yet
     // It is paid. One that is there already keeps its account, and so does one that had begun.
     void add(const Purchase& purchase);
     void remove(const std::string& token);
