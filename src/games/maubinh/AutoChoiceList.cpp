@@ -18,9 +18,7 @@ AutoChoiceList::AutoChoiceList() {
 }
 
 void AutoChoiceList::parseData(const Json& suggestions, const std::vector<std::string>& names) {
-    listAutoChoiceCard.clear();
-    currentIndex = 0;
-    selected = -1;
+    std::vector<Item> items;
     if (suggestions.is_array()) {
         for (auto& each : suggestions) {
             Item item{.cards = readCards(base::member(each, BXXJSONKeys::LIST_CARD))};
@@ -29,9 +27,16 @@ void AutoChoiceList::parseData(const Json& suggestions, const std::vector<std::s
                 auto type = static_cast<std::size_t>(std::max(0, base::integer(types[i])));
                 item.label += (i > 0 ? "\n" : "") + (type < names.size() ? names[type] : "");
             }
-            listAutoChoiceCard.push_back(std::move(item));
+            items.push_back(std::move(item));
         }
     }
+    show(std::move(items));
+}
+
+void AutoChoiceList::show(std::vector<Item> items) {
+    listAutoChoiceCard = std::move(items);
+    currentIndex = 0;
+    selected = -1;
     lay();
 }
 

@@ -13,15 +13,17 @@ public:
     AutoChoiceList();
     // `names` of the kinds of chi, by their numbers.
     void parseData(const Json& suggestions, const std::vector<std::string>& names);
+    struct Item {
+        Cards cards;
+        std::string label;
+    };
+    const std::vector<Item>& items() const { return listAutoChoiceCard; }
+    void show(std::vector<Item> items);
     bool isEmpty() const { return listAutoChoiceCard.empty(); }
 
     base::Call<const Cards&> callBackOrderListCard;
 
 private:
-    struct Item {
-        Cards cards;
-        std::string label;
-    };
     void lay();
     void scroll(int step);
 

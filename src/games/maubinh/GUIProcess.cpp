@@ -220,10 +220,11 @@ void GUIProcess::onBinhXong() {
     report();
 }
 
-void GUIProcess::layDownReady(const Cards& cards) {
-    phase = ready;
+void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
+    phase = isDeclared ? declared : ready;
     gameMovie.hideBinhLung();
     gameMovie.seatOf(MPlayerNo()).open(Rule::splitChi(cards));
+    if (isDeclared) gameMovie.seatOf(MPlayerNo()).showName(nameOfSpecial(kindMauBinh));
     showButtons();
 }
 
@@ -248,10 +249,7 @@ void GUIProcess::onMauBinh() {
     Rule::XepGiam(cards);
     isSorted = true;
     gameMovie.CardOwner->arrange(cards);
-    layDownReady(cards);
-    phase = declared;
-    showButtons();
-    gameMovie.seatOf(MPlayerNo()).showName(nameOfSpecial(kindMauBinh));
+    layDownReady(cards, true);
     send(Requests::autoMauBinh(declaredCards, MPlayerNo(), mainBoard.StartMatchTime));
 }
 

@@ -50,7 +50,7 @@ private:
     bool hasServer() const;
     void playTurnSound() override;
     void onTimeOut() override;
-    void layDownReady(const Cards& cards);
+    void layDownReady(const Cards& cards, bool isDeclared = false);
     bool waits() const { return phase == ready || phase == declared; } // for the others
     void arrangeAgain();
     bool isRefused(const Json& message, std::initializer_list<const char*> quiet);

@@ -44,6 +44,8 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
         return;
     auto& global = Global::getInstance();
     const Cards before = gameMovie.CardOwner->cards();
+    const auto suggested = gameMovie.autoChoiceCardMc->items();
+    bool hasDeclared = phase == declared;
     gameMovie.clearUI();
     gameMovie.laySeatsOut();
     auto& records = base::member(base::member(data, "PlayerList"), Keys::MATCH_DATA);
@@ -52,6 +54,10 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     gameMovie.hideStartButton();
+    // Nobody says again what was suggested for these cards.
+    if (!suggested.empty() &&
+        std::ranges::is_permutation(suggested[0].cards, readCards(base::member(data, "MyCards"))))
+        gameMovie.autoChoiceCardMc->show(suggested);
     prepareHand(data, "MyCards", base::integer(data, "MauBinhType"));
     if (int mine = MPlayerNo(); mine > 0) {
         gameMovie.seatOf(mine).reset();       // his cards aren't in a pile
@@ -59,14 +65,17 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
         gameMovie.CardOwner->ShowAll();
         if (base::integer(data, "IsReady") != 0) {
             Cards cards = gameMovie.CardOwner->cards();
-            layDownReady(cards);
+            layDownReady(cards, hasDeclared && kindMauBinh > 0);
             // Nobody tells a new start of the program how they lie.
-            if (mainBoard.getUserByPlayerNo(mine)->CheckCHI(cards) != 0) gameMovie.seatOf(mine).layDown();
+            if (phase == ready && mainBoard.getUserByPlayerNo(mine)->CheckCHI(cards) != 0)
+                gameMovie.seatOf(mine).layDown();
         }
     }
     if (!isOver) {
         tellServer(XapXamRequests::dealCardComplete());
         startArranging(base::whole(base::number(data, "RemainTime") / 1000));
+        // What he has moved without a line hasn't reached the server.
+        if (phase == arranging && gameMovie.CardOwner->cards() == before) report();
         return showButtons();
     }
     // The hands open at once, as far as chi are compared.

@@ -131,6 +131,24 @@ TEST_F(MauBinhMatchTest, WhoComesBackHearsThatAMatchCouldNotBeSettled) {
     EXPECT_EQ(global.dealerId, me);
 }
 
+// With what was suggested, and what he has moved meanwhile: the server hears of that only now.
+TEST_F(MauBinhMatchTest, ACutLineLeavesTheHandAsItWas) {
+    const std::vector<int> chosen(good.rbegin(), good.rend());
+    deal({{"bsl", {{{"lc", good}, {"bst", {1, 2, 3}}}}}, {"mbt", 12}});
+    game->CardOwner->arrange(chosen);
+    Json match{{"Status", "WAITTING_BINH"}, {"MauBinhType", 12}, {"IsReady", 0},
+               {"RemainTime", 9000},        {"MyCards", good},   {"PlayerList", {{"md", players()}}}};
+    game->handleUnknownObject("recodt", match);
+    EXPECT_TRUE(shows("autoChoiceCardMc/item"));
+    EXPECT_EQ(game->CardOwner->cards(), chosen);
+    EXPECT_EQ(sent(2)[1]["cmd"], 8);
+    table.press("mauBinh_btn");
+    match["IsReady"] = 1;
+    game->handleUnknownObject("recodt", match);
+    EXPECT_FALSE(shows("doiBai_btn")); // a declaration isn't taken back
+    EXPECT_EQ(table.textOf("userSeat_1/mauBinhText"), "6 đôi");
+}
+
 TEST(MauBinhTextsTest, SuggestionsAndShowDownHaveOneNameForEachCombination) {
     for (std::string language : {"vi", "en", "km"}) {
         auto texts = MauBinhTable::read("game/" + language + "/binh.txt"),
