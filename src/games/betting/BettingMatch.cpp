@@ -126,6 +126,8 @@ void BettingMatch::processNextAction(int player, int next, double amount, std::o
     board.currentPlayer = isOver ? 0 : player;
     asked = next;
     toCall = amount;
+    turnEnds = base::Loop::current().now() +
+               std::chrono::seconds(seconds.value_or(Global::getInstance().setup.betTime));
     isWaiting = false;
     hasBegun = true;
     showButtons();

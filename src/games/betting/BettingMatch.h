@@ -57,6 +57,7 @@ protected:
     void refused(); // he can try something else
     bool isFacingCall() const { return asked == NextAction::FOLLOW_OR_NOT; }
     double toCall = 0;
+    base::Time turnEnds{0};
     bool hasBegun = false; // somebody has had a turn since the last cards were dealt
 
     // --- Coins.

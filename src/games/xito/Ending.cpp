@@ -157,6 +157,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     if (!data.is_object() || !data.contains(Keys::IS_END_MATCH)) return;
     auto& global = Global::getInstance();
     bool isEnding = base::flag(data, Keys::IS_END_MATCH); // its result follows
+    const std::tuple turnBefore{currentRound, board.currentPlayer, toCall};
     clearUI();
     board.resetBoard();
     gameMovie.clearPlayers();
@@ -174,11 +175,12 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     if (me > 0 && !plays) fold(me);
     int current = base::integer(mineNow, Keys::CURRENT_PLAYER),
         next = base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION);
-    // His line was cut before he had opened.
-    if (plays && current == me && currentRound == 1 && next == betting::NextAction::TO_OR_NOT)
-        return openBetting();
-    double toFollow = base::number(mineNow, Keys::COIN_FOLLOW);
-    processNextAction(current, next, std::isfinite(toFollow) ? toFollow : 0);
+    double toFollow = coins(mineNow, Keys::COIN_FOLLOW);
+    // The club doesn't say how long he has had his turn.
+    auto left = std::chrono::ceil<std::chrono::seconds>(turnEnds - base::Loop::current().now());
+    bool isSameTurn = left > 0s && turnBefore == std::tuple{currentRound, current, toFollow};
+    processNextAction(current, next, toFollow,
+                      isSameTurn ? std::optional(static_cast<int>(left.count())) : std::nullopt);
 }
 
 } // namespace xito

@@ -118,12 +118,12 @@ void GUIProcess::layCards() {
     auto seat = gameMovie.seatOf(MPlayerNo());
     auto hidden = seat ? seat->row->at(0) : nullptr;
     if (hidden && hidden->id == cards::back && mine.size() > 1) seat->row->turn(0, mine[1]);
+    showValue();
 }
 
 void GUIProcess::dealt() {
     int me = MPlayerNo();
     layCards();
-    showValue();
     if (mine.size() == 3 && me > 0) gameMovie.latTay_btn->visible = true; // once a match
     if (board.playing().size() < 2) return;
     bool isMine = me > 0 && playerRaiseFirst == me;
@@ -183,6 +183,11 @@ void GUIProcess::playTurnSound() {
 betting::Point GUIProcess::ownChips(int) const { return gameMovie.boxTo->middle(); }
 
 void GUIProcess::offerRaise(double stack) {
+    // Who should have opened has left, or his line was cut before: he opens once the cards lie.
+    if (currentRound == 1) {
+        playerRaiseFirst = MPlayerNo();
+        return isDealing ? void() : openBetting();
+    }
     gameMovie.boxTo->offer(betCoin(), stack);
     gameMovie.boxTo->showTo();
 }

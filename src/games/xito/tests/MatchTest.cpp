@@ -131,11 +131,12 @@ TEST_F(XiToMatchTest, EachPotGoesToWhoHasMoreThanBefore) {
 
 TEST_F(XiToMatchTest, CardsThatStillFlyLieWhenTheResultComes) {
     begin();
-    game->playMove({{"cmd", 26}, {"lc", {16, 20, 24}}, {"rfp", 2}, {"pgf", 2}, {"jouhc", true}});
+    game->playMove({{"cmd", 26}, {"lc", {5, 20, 24}}, {"rfp", 2}, {"pgf", 2}, {"jouhc", true}});
     end("111111,1,17000,10|222222,2,25000,10|333333,3,18000,10#222222#{}");
     for (int player : {1, 2, 3}) {
         for (std::size_t i : {0, 1, 2}) EXPECT_TRUE(game->seatOf(player)->row->at(i)->visible);
     }
+    EXPECT_EQ(game->statusGiaTriBaiCuaUserChinh->find<stage::Text>("pair")->style().weight, 800);
 }
 
 TEST_F(XiToMatchTest, WhoLeavesAfterTheResultHasNotFolded) {
@@ -176,6 +177,16 @@ TEST_F(XiToMatchTest, WhoSitsDownAgainHasNothingOfWhatHeLeftWith) {
     EXPECT_EQ(game->stackOf(me), 5000);
 }
 
+TEST_F(XiToMatchTest, WhoeverHasTheTurnOfSomebodyWhoLeftDuringTheDealOpens) {
+    Json records = players(3), hands = {{0, 4}, {8, 52}, {12, 52}};
+    for (auto& each : records) each["c"] = 9000;
+    game->playMove({{"cmd", 0}, {"upi", records}, {"lc", hands}, {"pgf", 2}, {"rfp", 3}, {"st", "S1"}});
+    say(R"({"cmd": 50, "pn": 3, "np": 1, "nac": 90, "cfl": 0, "ier": false})");
+    advance(4s);
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(sent(1)[0]["cmd"], 3);
+}
+
 TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
     Json records = players(2);
     for (auto& each : records) each.update({{"c", 9000}, {"cfl", 0}, {"pst", 0}, {"dc", {8, 52}}});
@@ -187,6 +198,24 @@ TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
          {"dau", {{"mt", records}, {"st", "S1"}, {"gdt", Json::array()}}}});
     EXPECT_FALSE(isAsked());
     EXPECT_EQ(sent(1)[0]["cmd"], 3);
+}
+
+TEST_F(XiToMatchTest, WhoComesBackToTheSameTurnHasWhatIsLeftOfIt) {
+    begin();
+    card(1);
+    auto seconds = [&] { return std::stoi(table.textOf("turnBar/yourTurn/seconds")); };
+    int before = seconds();
+    advance(6s);
+    Json records = players(3);
+    for (auto& each : records) each.update({{"c", 9000}, {"cfl", 0}, {"pst", 0}, {"dc", {8, 52, 16}}});
+    for (auto [toCall, left] : {std::pair{0, before - 6}, {700, global.setup.betTime}}) {
+        game->handleUnknownObject(
+            "recodt", {{"iem", false},
+                       {"md", {{"dc", {0, 4, 16}}, {"cp", 1}, {"nac", 91}, {"cfl", toCall}, {"ia", true}}},
+                       {"dau", {{"mt", records}, {"st", "S1"}, {"gdt", Json::array()}}}});
+        advance(100ms);
+        EXPECT_NEAR(seconds(), left, 1);
+    }
 }
 
 TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
