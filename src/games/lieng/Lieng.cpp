@@ -34,7 +34,8 @@ betting::Form layout() {
                        .own = {95, 125, {40, 0}},
                        .other = {80, 105, {30, 0}},
                        .pots = 5};
-    form.seats[3].coins = {10, 184}; // beside him lie his cards
+    form.seats[3].coins = {10, 184};  // beside him lie his cards
+    form.seats[4].coins = {106, -50}; // clear of the table's lock
     return form;
 }
 

@@ -35,6 +35,7 @@ betting::Form layout(int boardType = BOARDTYPE_HIENDAI) {
                        .pots = 4,
                        .opposite = 4,
                        .owner = 3};
+    form.seats[3].coins = {106, -48}; // clear of the table's lock
     if (boardType == BOARDTYPE_HIENDAI) return form;
     constexpr betting::Point moves[]{{0, 0}, {0, 0}, {0, 0}, {30, 0}, {46, 0}};
     for (std::size_t i = 0; i < std::size(moves); ++i) {
