@@ -29,7 +29,6 @@ constexpr float selectWidth = 420, rowHeight = 150, selectTop = 58;
 DialogSelect::DialogSelect()
     : PopupRed(selectWidth, selectTop + 2 * rowHeight, 25, {}, false),
       lbTitle(addTitle(*container, selectWidth)) {
-    btnClose->on(stage::Pointer::click, this, [this] { onSelect(DONG_HANG); });
     addRow("DongHang_mc", DONG_HANG);
     addRow("LienTiep_mc", LIEN_TIEP);
     visible = false;

@@ -10,7 +10,7 @@
 
 namespace phom {
 
-// Asks which of two melds that share a card is laid down. Who closes it takes the first.
+// Asks which of two melds that share a card is laid down. Who closes it may pick others.
 class DialogSelect : public ui::PopupRed {
 public:
     DialogSelect();

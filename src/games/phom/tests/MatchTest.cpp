@@ -106,8 +106,11 @@ TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
     myTurn(4);
     EXPECT_THAT(game->CardOwner->selectedCards(), testing::UnorderedElementsAre(18, 17, 16, 13, 9));
     table.press("HaPhom_btn");
-    table.press("selectPhomBox/btnClose"); // takes the first
+    table.press("selectPhomBox/btnClose"); // nothing is laid down yet
+    table.press("HaPhom_btn");
+    table.press("selectPhomBox/DongHang_mc");
     auto moves = sent(1);
+    ASSERT_EQ(moves.size(), 1u);
     EXPECT_EQ(moves[0]["cmd"], 14);
     EXPECT_EQ(moves[0]["lc"], (Json{18, 17, 16}));
     EXPECT_EQ(moves[0]["lpns"], (Json{17, 13, 9}));
