@@ -46,9 +46,9 @@ void UserSeat_mc::alignUI(int place, bool isMe) {
     constexpr struct {
         stage::Point banner, notInRound, inherits;
     } places[] = {{{-200, -50}, {99, -100}, {48, -28}},
-                  {{-266, -177}, {-142, 59}, {18, -31}},
+                  {{-266, -200}, {-142, 59}, {18, -31}},
                   {{-404, -32}, {-7, 163}, {33, 183}},
-                  {{-234, -177}, {140, 59}, {110, -31}}};
+                  {{-234, -220}, {140, 59}, {110, -31}}};
     auto& at = places[std::clamp(place, 1, 4) - 1];
     auto put = [](stage::Node* node, stage::Point point) { node->place(point.x, point.y); };
     put(hieuUngThangThua_mc, at.banner);

@@ -249,6 +249,19 @@ TEST_F(MatchTest, HisCoinsRiseClearOfTheSecondsOfATurn) {
     EXPECT_LT(amount->toStage({0, amount->height()}).y, seconds->toStage({0, 0}).y);
 }
 
+TEST_F(MatchTest, CoinsRiseBelowTheWordsOfAnInstantWin) {
+    constexpr float foot = 204; // of these words, whatever they are
+    deal("3s 3c 5d 9h");
+    say(R"({"cmd": 6, "pn": [2, 4], "ty": [13, 13], "fr": [1, 1]})");
+    for (int seat : {2, 4}) game->seats->at(seat)->showEffectCoin(28000);
+    advance(3s);
+    for (int seat : {2, 4}) {
+        auto amount = game->seats->at(seat)->find("coinEffect/fontG");
+        auto words = game->seats->at(seat)->find("HieuUngThangThua_mc");
+        EXPECT_LE(words->toStage({0, foot}).y, amount->toStage({0, amount->height() / 2}).y - 20) << seat;
+    }
+}
+
 TEST_F(MatchTest, AHandThatStaysAtTheEndHasNoTurn) {
     deal("3s 3c 5d 9h");
     game->playMove({{"cmd", 5}, {"pn", 1}, {"ty", FinishType::TU_QUI_3}, {"fr", 1}});
