@@ -102,7 +102,7 @@ void CardTable::handleUnknownObject(const std::string& key, const Json& data) {
         showJackpot(base::readId(base::member(data, "uid")).value_or(0), base::number(data, "c"));
     if (key != "isolo") return;
     waitsForNewBoard = true;
-    layNewBoard();
+    if (!dealCards_btn->isPausing()) layNewBoard();
 }
 
 void CardTable::showJackpot(Id user, double coins) {
@@ -114,7 +114,7 @@ void CardTable::resultShows() {
     if (waitsForNewBoard) dealCards_btn->matchOver();
 }
 
-// A moment after a match, when everybody has seen how it ended.
+// After a match when everybody has had a moment to see how it ended.
 void CardTable::layNewBoard() {
     auto& global = Global::getInstance();
     if (global.isPlaying()) return; // the next match was faster: after that one

@@ -83,7 +83,7 @@ private:
     void layNewBoard();
 
     std::unique_ptr<Json> gameConfig;
-    bool waitsForNewBoard = false; // the settings have changed during a match
+    bool waitsForNewBoard = false; // the settings have changed, and a match or its result still shows
 };
 
 } // namespace cards

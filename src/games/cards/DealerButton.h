@@ -16,6 +16,7 @@ public:
     void asked(); // for a match, or it has begun
     void matchOver();
     void leaveTable();
+    bool isPausing() const { return pause.isRunning(); }
 
     base::Call<> onPause; // the moment after a match is over
 
