@@ -1,8 +1,10 @@
 #pragma once
+#include "base/Text.h"
 #include "club/Hall.h"
 #include "kit/Frames.h"
 #include "kit/Kit.h"
 #include "kit/TableHost.h"
+#include "ui/Format.h"
 
 // A card game in the real table host, at a table of a club that deals and judges. `Local` is a TableHost; a
 // test of a game says how its player plays.
@@ -103,6 +105,34 @@ protected:
         game->clearUI();
         advance(1s);
         EXPECT_LT(framesIn(10s), 60);
+    }
+    // What the club has told of the last match stands on the seats, above them, in the result and in the bar.
+    void expectResult() const {
+        using ui::Format;
+        ASSERT_FALSE(result.empty());
+        auto box = host->template find<table::CompoMatchResult>("CompoMatchResult");
+        for (auto& row : result) {
+            double won = row[1], now = won + row[2].template get<double>();
+            auto& panel = *game->seats->of(row[0]);
+            EXPECT_EQ(panel.Coin(), now);
+            EXPECT_EQ(panel.template find<stage::Text>("txtCoin")->text(), Format::MobileCoinFormat(now));
+            if (won != 0) {
+                auto rising =
+                    panel.template find<stage::BitmapText>(won > 0 ? "coinEffect/fontG" : "coinEffect/fontB");
+                EXPECT_TRUE(rising->isShown());
+                EXPECT_EQ(rising->text(), (won > 0 ? "+" : "") + Format::MobileCoinFormat(won));
+            }
+            EXPECT_THAT(box->ResultData, testing::HasSubstr(row[5].template get<std::string>() + "," +
+                                                            base::numberText(won) + ","));
+            if (row[0] == me) {
+                EXPECT_EQ(local.textOf("CoinContainer/txtCoin"), Format::MobileCoinFormat(now));
+            }
+        }
+    }
+    // The place that a badge gives to that one; empty when he has none.
+    std::string placeOf(net::Id user) const {
+        auto badge = game->seats->of(user)->template find<stage::Text>("badge/lbPlace");
+        return badge && badge->isShown() ? badge->text() : "";
     }
     double coinsAtTable() const {
         double all = 0;

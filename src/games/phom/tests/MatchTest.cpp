@@ -184,6 +184,7 @@ TEST_F(PhomMatchTest, TheEndSaysPlacesCoinsAndWhatIsInPlaceOfAScore) {
     EXPECT_EQ(said(1, "gain"), "+1,500");
     auto medal = game->marks[0]->find<stage::Clip>("place_mc");
     EXPECT_TRUE(medal->visible && medal->currentFrame() == 2);
+    EXPECT_EQ(table.textOf("compoUserInfoPlay_2/badge/lbPlace"), "Nhất");
     EXPECT_EQ(game->userSeats[3]->find("boxCardsDown")->alpha, 0); // the discards have made room
 
     game->handleUnknownObject("UserWinJackpot", {{"uid", me}, {"c", 5000}});

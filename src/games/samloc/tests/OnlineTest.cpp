@@ -1,8 +1,6 @@
-#include "base/Text.h"
 #include "club/SamLocBot.h"
 #include "games/samloc/tests/SamLocTable.h"
 #include "kit/AtClub.h"
-#include "ui/Format.h"
 
 namespace {
 
@@ -15,9 +13,12 @@ protected:
         });
     }
     void follow(const Json& message) {
-        bool isPlay = base::integer(message, "cmd", -1) == 2 && !message.contains("em");
+        int command = base::integer(message, "cmd", -1);
+        bool isPlay = command == 2 && !message.contains("em");
         if (isPlay) toBeat = cards::readCards(message["lc"]);
         if (base::flag(message, "ier")) toBeat.clear();
+        if (command == 0) isUsual = !base::flag(message, "aw");
+        if (command == 11) isUsual = false;
     }
 
     bool isMyTurn() const override {
@@ -34,6 +35,7 @@ protected:
     double myCoins() const { return game->seats->of(me)->Coin(); }
 
     bool callsSam = false;
+    bool isUsual = true; // nobody has called, or won with the cards that he was dealt
     cards::Cards toBeat;
 };
 
@@ -54,32 +56,14 @@ TEST_F(SamLocOnlineTest, WholeMatchesWithAndWithoutACall) {
     EXPECT_TRUE(results.contains(-60000) || results.contains(60000)) << testing::PrintToString(results);
 }
 
-// On the seats, above them, in the result and in the bar.
 TEST_F(SamLocOnlineTest, APayoutIsWhatTheMessagesSay) {
-    using ui::Format;
     acceptInvitation();
     for (int match = 1; match <= 4; ++match) {
         callsSam = match % 2 == 0;
         playMatch();
-        ASSERT_FALSE(result.empty());
-        std::string box = host->find<table::CompoMatchResult>("CompoMatchResult")->ResultData;
-        for (auto& row : result) {
-            double won = row[1], now = won + row[2].get<double>();
-            auto& panel = *game->seats->of(row[0]);
-            EXPECT_EQ(panel.Coin(), now);
-            EXPECT_EQ(panel.find<stage::Text>("txtCoin")->text(), Format::MobileCoinFormat(now));
-            if (won != 0) {
-                auto rising =
-                    panel.find<stage::BitmapText>(won > 0 ? "coinEffect/fontG" : "coinEffect/fontB");
-                EXPECT_TRUE(rising->isShown());
-                EXPECT_EQ(rising->text(), (won > 0 ? "+" : "") + Format::MobileCoinFormat(won));
-            }
-            EXPECT_THAT(box,
-                        testing::HasSubstr(row[5].get<std::string>() + "," + base::numberText(won) + ","));
-            if (row[0] == me) {
-                EXPECT_EQ(local.textOf("CoinContainer/txtCoin"), Format::MobileCoinFormat(now));
-            }
-        }
+        expectResult();
+        for (auto& row : isUsual ? result : Json::array())
+            EXPECT_EQ(placeOf(row[0]), row[1] > 0 ? "Nhất" : "");
         pass(6s);
     }
 }

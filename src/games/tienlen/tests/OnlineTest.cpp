@@ -8,7 +8,20 @@ namespace {
 // Tiến lên in the real table host, at the table of a club that deals and judges.
 class OnlineTest : public AtClub<TienLenTable> {
 protected:
-    OnlineTest() : AtClub(40) {}
+    OnlineTest() : AtClub(40) {
+        client.on(net::VeskServerEvent::RECEIVE_EXTENSION_DATA, host, [this](base::Event& event) {
+            follow(static_cast<net::VeskServerEvent&>(event).data.command->content);
+        });
+    }
+    void follow(const Json& message) {
+        int command = base::integer(message, "cmd", -1);
+        if (command == 0) places.clear();
+        if (command == 5) places[message["pn"]] = message["fr"];
+        if (command == 6) {
+            for (std::size_t i = 0; i < message["pn"].size(); ++i)
+                places[message["pn"][i]] = message["fr"][i];
+        }
+    }
 
     // Tries one card after the other, until one is allowed, and else passes.
     void play() override {
@@ -27,6 +40,8 @@ protected:
         host->find<stage::TextInput>("CompoSetting/betCoin")->setText(bet);
         press("CompoSetting/btnSetup");
     }
+
+    std::map<int, int> places; // in which the players have finished, by their numbers
 };
 
 TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
@@ -38,17 +53,15 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
         playUntil([&] { return global.isPlaying(); });
         EXPECT_EQ(host->find<stage::Text>("compoHeaderBarInGame/bet")->text(), match < 5 ? "1,000" : "2,000");
         if (match == 4) betFromNextMatch("2000");
-        double before = coinsAtTable(), after = 0;
+        double before = coinsAtTable();
         playMatch();
-        for (auto& row : result) {
-            double now = base::number(row[1]) + base::number(row[2]);
-            after += now;
-            if (row[0] == me) {
-                EXPECT_EQ(game->seats->of(me)->Coin(), now);
-            }
-        }
-        EXPECT_EQ(after, before);
+        expectResult();
+        EXPECT_EQ(coinsAtTable(), before);
         EXPECT_EQ(result.size(), 4u);
+        for (auto& [number, place] : places) {
+            constexpr const char* names[]{"", "Nhất", "Nhì", "Ba", "Bét"};
+            EXPECT_EQ(placeOf(game->seats->at(number)->UserId), names[place]);
+        }
     }
 
     // From now on the first takes all.
