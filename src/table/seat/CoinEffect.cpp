@@ -38,17 +38,18 @@ void CoinEffect::show(stage::BitmapText* shown, const std::string& text) {
 }
 
 // Just above the seat, but below the header; where there is no room for it, just below the seat. A long
-// amount keeps inside the screen.
+// amount keeps inside the screen, on which the table may still slide in: places are the table's.
 void CoinEffect::riseBesideSeat(stage::BitmapText* shown) {
     constexpr float highest = 80, halfHeight = 22;
-    stage::Point seat = toStage({0, 0});
+    stage::Matrix toTable = parent()->matrix() * matrix();
+    stage::Point seat = toTable.apply(stage::Point{0, 0});
     float middle = std::max(seat.y - 50, highest), room = seat.y - halfHeight - middle;
     if (room < 0) middle = seat.y + CompoUserInfoPlay::HEIGHT + halfHeight;
     if (rest) middle = seat.y + rest->y;
     float half = scaleX * shown->textWidth() / 2 + 8;
     float center =
         std::clamp(seat.x + (rest ? rest->x : CompoUserInfoPlay::WIDTH / 2), half, stage::screenWidth - half);
-    stage::Point to = fromStage({center, middle});
+    stage::Point to = toTable.inverse().apply(stage::Point{center, middle});
     rise(shown, {to.x - 150, to.y - shown->height() / 2},
          (rest || room < 0 ? usualWay : std::min(usualWay, room)) / scaleY);
 }

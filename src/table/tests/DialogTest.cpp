@@ -172,6 +172,19 @@ TEST_F(DialogTest, CoinsRiseClearOfTheNameWhereverTheSeatStands) {
     }
 }
 
+TEST_F(DialogTest, CoinsRiseAboveTheSeatOfATableThatStillSlidesIn) {
+    auto table = root->addNew<stage::Sprite>("table");
+    auto seat = table->addNew<CompoUserInfoPlay>("seat");
+    seat->place(600, 400);
+    for (float from : {-1280.0f, 1280.0f}) {
+        table->x = from;
+        seat->showEffectCoin(50000);
+        table->x = 0;
+        auto amount = seat->find("coinEffect/fontG");
+        EXPECT_NEAR(amount->toStage({150, 0}).x, 600 + CompoUserInfoPlay::WIDTH / 2, 1) << from;
+    }
+}
+
 TEST_F(DialogTest, ALossSoonAfterAWinIsShownAsLong) {
     auto effect = root->addNew<CoinEffect>("effect");
     effect->showEffectCoinWin("+500");
