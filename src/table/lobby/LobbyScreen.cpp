@@ -21,8 +21,6 @@ LobbyScreen::LobbyScreen() {
 
     auto bar = addNew<stage::Sprite>("bar");
     bar->touchable = false;
-    bar->drawing().rect({0, barTop - 36, stage::screenWidth, 36},
-                        stage::Fill::down({0x0B1829, 0}, {0x0B1829, 0.95f}));
     bar->drawing().rect({0, barTop, stage::screenWidth, stage::screenHeight - barTop}, {0x0B1829, 0.95f});
     bar->spread();
     bottomLobbyInfo = addNew<BottomLobbyInfo>("bottomLobbyInfo");
