@@ -3,6 +3,7 @@
 #include "session/Global.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
+#include "ui/Format.h"
 
 namespace table {
 
@@ -46,11 +47,21 @@ ListRoomRoomTitle::ListRoomRoomTitle(ListRoomRoomData data) : group(std::move(da
     childrenTouchable = false;
     addNew<stage::Clip>("normal", "RoomTitleNormal");
     addNew<stage::Clip>("selected", "RoomTitleSelected")->visible = false;
-    label = addNew<stage::Text>("label", "",
-                                stage::TextStyle{.size = 24, .weight = 800, .align = stage::Align::center});
-    label->setField(tabWide - 22, stage::Overflow::shrink);
-    label->place(8, 13);
-    label->setText(groupTitle(group.roomName));
+    bool hasBets = group.MaxCoin > 0; // nobody bets in a tournament
+    auto write = [this](const char* field, const std::string& text, float y, float size, int weight) {
+        auto line = addNew<stage::Text>(
+            field, "", stage::TextStyle{.size = size, .weight = weight, .align = stage::Align::center});
+        line->setField(tabWide - 22, stage::Overflow::shrink);
+        line->place(8, y);
+        line->setText(text);
+        return line;
+    };
+    label = write("label", groupTitle(group.roomName), hasBets ? 5 : 13, hasBets ? 21 : 24, 800);
+    if (!hasBets) return;
+    bets = write("bets",
+                 ui::Format::MobileCoinFormat(group.MinCoin) + " – " +
+                     ui::Format::MobileCoinFormat(group.MaxCoin),
+                 34, 15, 600);
 }
 
 void ListRoomRoomTitle::select(bool on) {
@@ -58,6 +69,7 @@ void ListRoomRoomTitle::select(bool on) {
     child("normal")->visible = !on;
     child("selected")->visible = on;
     label->setColor({on ? 0x10233Au : 0xFBF7EEu});
+    if (bets) bets->setColor({on ? 0x4A5B6Cu : 0xDCE6ECu});
     y = on ? -rise : 0;
 }
 

@@ -27,7 +27,7 @@ struct ListRoomRoomData {
 // What players call a group.
 std::string groupTitle(const std::string& roomName);
 
-// A tab: the name of a group, and a brighter, higher one for where the player is.
+// A tab: the name of a group and what is bet there, and a brighter, higher one for where the player is.
 class ListRoomRoomTitle : public ui::ZVSprite {
 public:
     explicit ListRoomRoomTitle(ListRoomRoomData group);
@@ -38,7 +38,7 @@ public:
 
 private:
     bool selected = false;
-    Ref<stage::Text> label;
+    Ref<stage::Text> label, bets;
 };
 
 // The tabs of a game's groups, from right to left. Another one than his raises LoadNewRoomEvent::LOAD.

@@ -162,6 +162,7 @@ TEST_F(LobbyTest, WhoCantEnterAGroupStaysInHisOwn) {
     signIn();
     EXPECT_EQ(ownGroup(), "b");
     EXPECT_EQ(global.minBet, 1000);
+    EXPECT_EQ(textOf("lr/lrt/bets"), "1,000 – 100,000");
     tapGroup("VIP");
     EXPECT_EQ(textOf("CompoNotify/txt_Notify"),
               "Tài khoản bạn không đủ để vào phòng VIP. Điều kiện vào phòng VIP phải có 5,000,000 Chip");
