@@ -92,6 +92,7 @@ struct TournamentInfoHandler : Handler {
         global.setup = session::Setup::read(content);
         global.setup.isSolo = isSolo;
         global.isCanChat = base::flag(content, Keys::IS_CAN_CHAT);
+        if (host.isGame()) game.updatePosition(global.joinedRoom(), false); // some rounds hide who plays
     }
 };
 

@@ -1,9 +1,11 @@
 #include "club/PlainClub.h"
+#include "device/Http.h"
 #include "kit/Kit.h"
 #include "kit/TableHost.h"
 #include "plain/PlainGame.h"
 #include "stage/Page.h"
 #include "stage/Window.h"
+#include "ui/ImageLoader.h"
 
 using namespace session;
 using table::CompoUserInfoPlay;
@@ -74,6 +76,16 @@ TEST_F(HostTest, PeopleComeTalkAndGo) {
     until([&] { return std::ranges::count(club.heard, "buzz") == 1; });
     EXPECT_EQ(std::ranges::count(club.heard, "ch"), 2);
     EXPECT_FALSE(shows("popupEmotion"));
+}
+
+TEST_F(HostTest, ATournamentsRoundHidesWhoSitsThereAlready) {
+    device::Http http;
+    ui::ImageLoader masks;
+    sitDown();
+    int room = static_cast<int>(global.joinedRoom()->getId());
+    client.receive({0, 11, {{"r", room}, {"vl", {{"rti", 3, 5}}}}});
+    client.receive({1, 0, {{"c", "tif"}, {"p", {{"tid", 2}, {"to", 20}, {"bc", 1000}}}}});
+    EXPECT_EQ(seat(2)->NickName(), Global::defaultNickName);
 }
 
 // Other players know a remark by its number, and servers the groups.
