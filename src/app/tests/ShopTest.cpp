@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "club/Phone.h"
+#include "ui/TabButton.h"
 #include "ui/WebViewController.h"
 #include <nlohmann/json.hpp>
 
@@ -113,6 +114,25 @@ TEST_F(ShopTest, PacksStandFourToAPageAndAListThatFailsIsAskedForAgain) {
     advance(5s);
     EXPECT_FALSE(screen->find("ProductList"));
     EXPECT_FALSE(shows("napGoldScreen"));
+}
+
+TEST_F(ShopTest, ADesktopBeginsAtThePhoneCardsAndOneHeaderButtonIsAlwaysLit) {
+    device::kind().system = Kind::desktop;
+    enter();
+    press("BtnNapGold");
+    advance(1s);
+    EXPECT_TRUE(shows("cardForm"));
+    auto lit = [&](const char* button) {
+        return screen->find<ui::TabButton>(button)->currentFrame == ui::TabButton::SELECTED;
+    };
+    for (const char* tab : {"btnPlayStore", "btnLichsu", "btnNapGold", "napOtherBtn"}) {
+        EXPECT_TRUE(lit("napIAPBtn") && !lit("napOtherBtn")) << "before " << tab;
+        press(tab);
+        advance(1s);
+    }
+    until([&] { return lit("napOtherBtn"); });
+    press("napIAPBtn");
+    EXPECT_TRUE(shows("cardForm") && lit("napIAPBtn") && !lit("napOtherBtn"));
 }
 
 TEST_F(ShopTest, OnlyThePackThatSomebodyWaitsForIsPaidFor) {

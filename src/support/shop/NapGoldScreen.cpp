@@ -71,7 +71,7 @@ void NapGoldScreen::addHeaderButtons() {
         return made;
     };
     napOtherBtn = button("napOtherBtn", "HeaderNapWin", 684, [this] { openOtherWays(); });
-    napIAPBtn = button("napIAPBtn", "HeaderNapIAP", 924, [this] { open(storeTab()); });
+    napIAPBtn = button("napIAPBtn", "HeaderNapIAP", 924, [this] { open(firstTab()); });
 }
 
 // --- Opening and closing.
@@ -86,7 +86,7 @@ void NapGoldScreen::show(const std::string& url) {
     resumeAnimation();
     effectTitle->play(0);
     effectLight->play(0);
-    isPage ? showLoadingInside() : open(storeTab());
+    isPage ? showLoadingInside() : open(firstTab());
     isPageDue = isPage;
 }
 
@@ -123,6 +123,9 @@ void NapGoldScreen::setMoving(float pace) {
 
 NapGoldScreen::Tab NapGoldScreen::storeTab() { return isIOS() ? TYPE_NAP_APPSTORE : TYPE_NAP_PLAYSTORE; }
 
+// Packs are paid for on a phone.
+NapGoldScreen::Tab NapGoldScreen::firstTab() { return device::kind().isPhone() ? storeTab() : TYPE_NAP_GOLD; }
+
 // While a store looks at the program, its own packs are all there is.
 void NapGoldScreen::showTabs() {
     auto& features = host.features();
@@ -142,10 +145,16 @@ void NapGoldScreen::showTabs() {
     tabs->place(middle - tabs->wide() / 2, tabsY);
 }
 
+void NapGoldScreen::choose(int tab) {
+    tabs->choose(currentTab = tab);
+    napOtherBtn->gotoAndStop(tab ? ui::TabButton::IDLE : ui::TabButton::SELECTED);
+    napIAPBtn->gotoAndStop(tab ? ui::TabButton::SELECTED : ui::TabButton::IDLE);
+    napIAPBtn->touchable = napIAPBtn->hand = tab != firstTab(); // it leads back there
+}
+
 void NapGoldScreen::open(int tab) {
     clear();
-    tabs->choose(currentTab = tab);
-    napIAPBtn->gotoAndStop(tab == storeTab() ? ui::TabButton::SELECTED : ui::TabButton::IDLE);
+    choose(tab);
     switch (tab) {
     case TYPE_NAP_GOLD: return openCardForm();
     case TYPE_NAP_SMS: return callWSGetThongTinNapSMS();
@@ -189,13 +198,13 @@ void NapGoldScreen::tellFailure(const std::string& reason) {
     showNothing(reason);
 }
 
-// The store button asks for the packs again.
+// The store button asks again.
 void NapGoldScreen::showNothing(const std::string& reason) {
     hideLoading();
     lbNothing->setText(reason.empty() ? Clip::caption("nothing-here") : reason);
     lbNothing->visible = true;
     effectLight->visible = false;
-    napIAPBtn->gotoAndStop(ui::TabButton::IDLE);
+    napIAPBtn->touchable = napIAPBtn->hand = true;
 }
 
 // --- Packs.
@@ -278,8 +287,7 @@ void NapGoldScreen::loadURL(const std::string& url) {
     if (!isOpen() || !isPageDue) return;
     int tab = loading->visible ? currentTab : 0; // not one of those below
     clear();
-    tabs->choose(currentTab = tab);
-    napIAPBtn->gotoAndStop(ui::TabButton::IDLE);
+    choose(tab);
     ui::WebViewController::getInstance().reveal(this, viewPort, url);
 }
 

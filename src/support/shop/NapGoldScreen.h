@@ -11,7 +11,7 @@
 namespace support {
 
 // Where players buy coins: packs from the phone's store, and other ways to top up, some of them pages of the
-// web. The button for the store shows the packs again, from wherever on the screen.
+// web. The store's button leads back to what showed first, from wherever on the screen.
 class NapGoldScreen : public ui::Popup {
 public:
     enum Tab {
@@ -41,6 +41,8 @@ private:
     void forgetOtherPlayer();
     void showTabs();
     static Tab storeTab();
+    static Tab firstTab();
+    void choose(int tab); // lights it, and what it belongs to in the header; 0 is a page of the other ways
     void open(int tab);
     void stopAsking();
     void clear();
