@@ -154,7 +154,7 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     raise(OPENED, true);
 }
 
-// The buttons of the mode side by side, in the language that the program speaks now. Tells how wide they are.
+// The buttons of the mode side by side, the red one on the right. Tells how wide they are.
 float CompoNotify::swichButton(const std::vector<std::string>& captions) {
     panelButton->removeAll();
     float right = 0;
@@ -173,13 +173,13 @@ float CompoNotify::swichButton(const std::vector<std::string>& captions) {
     };
     bool asks = mode_ == Notify_Accept_NotAcceptButton;
     if (!captions.empty()) {
-        add("btnFirst", plate("RedButton", captions[0]), &Endings::agree);
         if (captions.size() > 1) add("btnSecond", plate("InkButton", captions[1]), &Endings::disagree);
+        add("btnFirst", plate("RedButton", captions[0]), &Endings::agree);
         return right;
     }
+    if (asks) add("btnNotAgree", stage::make<TextureButton>("BtnDisagree"), &Endings::disagree);
     if (asks || mode_ == Notify_AcceptButton)
         add("btnAgree", stage::make<TextureButton>("BtnAgree"), &Endings::agree);
-    if (asks) add("btnNotAgree", stage::make<TextureButton>("BtnDisagree"), &Endings::disagree);
     if (mode_ == Notify_ConfirmButton)
         add("btnConfirm", stage::make<TextureButton>("BtnConfirm"), &Endings::confirm);
     if (mode_ == Notify_ExitButton) add("btnQuit", stage::make<TextureButton>("BtnExit"), &Endings::exit);
