@@ -42,7 +42,7 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
     ground->addNew<stage::Clip>("lotus", "VipLotus")->place(265, 304);
     own = content->addNew<stage::Sprite>("own");
     btnBuyNow = content->addNew<ui::TextureButton>("btnBuyNow", "BtnBuyNow");
-    btnBuyNow->place(934, 164);
+    btnBuyNow->place(904, 156);
     btnBuyNow->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
         onBuy();
@@ -103,8 +103,8 @@ void CompoVipInfo::showOwnLevel(const Json& levels, int level) {
     ratio->setClip(stage::Rect{488, 174, isTop ? barWide : levelRatio(points, from, to, barWide), 16});
     if (isTop) return;
     std::string missing = ui::Format::MobileCoinFormat(to - points);
-    write(own, "lbNeedMore", StringUtils::formatString(host.text("lbMoreVipPoint"), {missing}), 1014,
-          btnBuyNow->visible ? 146 : 180, 240, {.align = Align::center});
+    write(own, "lbNeedMore", StringUtils::formatString(host.text("lbMoreVipPoint"), {missing}), 1018,
+          btnBuyNow->visible ? 141 : 180, 240, {.align = Align::center});
 }
 
 // The player's own level is a red column from its badge down.

@@ -16,7 +16,7 @@ using stage::Align;
 using stage::Ease;
 
 namespace {
-constexpr float wide = 760, lowFrame = 250, highFrame = 470; // the high one has room for awards
+constexpr float wide = 760, lowFrame = 250, highFrame = 486; // the high one has room for awards
 constexpr float panelWide = 660, panelHigh = 156, panelX = (wide - panelWide) / 2;
 constexpr float lowY = 208, giftY = 52, giftHigh = 140;
 constexpr float barX = (panelWide - 315) / 2, barY = 72, barWide = 315, barHigh = 18;
@@ -50,7 +50,7 @@ CompoVipPointUp::CompoVipPointUp(MenuHost& host) : host(host) {
     });
     addPanels();
     btnReceive = frame->addNew<ui::TextureButton>("btnReceive", "BtnReceiveVipLevelUp");
-    btnReceive->place((wide - 220) / 2 - 4, 376);
+    btnReceive->place((wide - 220) / 2 - 4, 382);
     btnReceive->on(stage::Pointer::click, this, &CompoVipPointUp::receive);
     ui::AssetsLoader::drawTextureOfAtlas("TitleCongratulation", *title, "0", ui::AssetsLoader::general);
     title->place((wide - title->width()) / 2, 2 - title->height() / 2);

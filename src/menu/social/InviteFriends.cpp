@@ -124,7 +124,7 @@ void InviteFriends::fillFriend(const Json& data) {
         friendInfoMC->find<stage::Text>(field)->setText(text);
     };
     write("lblNickName", base::name(data, "nick"));
-    write("lblCoin", ui::Format::removeDot(base::text(data, "gold")));
+    write("lblCoin", ui::Format::Coin(ui::Format::removeDot(base::text(data, "gold"))));
     write("lblGender", stage::Clip::caption(base::integer(data, "gender") == 1 ? "male" : "female"));
     write("lblUserID", "ID " + base::text(data, "puid"));
     avatarLoader->visible = true;
