@@ -73,10 +73,11 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
         return Json{
             {"gameId", game}, {"type", type}, {"getlinkkey", link}, {"imagePath", web.address(picture)}};
     };
-    api["ArrayGame"] = {
-        other(1001, 1, "Lucky", "/art/[lang]/lucky.png"), other(1002, 3, "DoiQua", "/news/new-year.jpg"),
-        other(1003, 3, "GoldFree", "/news/first-coins.jpg"),
-        other(1004, 3, "GiaiDau", "/news/tournament.jpg"), other(1005, 3, "GameMoi", "/news/new-year.jpg")};
+    api["ArrayGame"] = {other(1001, 1, "Lucky", "/art/[lang]/lucky.png"),
+                        other(1002, 3, "DoiQua", "/art/[lang]/prizes.png"),
+                        other(1003, 3, "GoldFree", "/art/[lang]/free-coins.png"),
+                        other(1004, 3, "GiaiDau", "/art/[lang]/tournaments.png"),
+                        other(1005, 3, "GameMoi", "/art/[lang]/new-games.png")};
     // With the tournament of each game they need a second page.
     for (const char* game : {"tienlen", "phom", "samloc", "binh", "lieng", "xito", "taixiu", "xocdia"}) {
         int id = 1001 + static_cast<int>(api["ArrayGame"].size());
@@ -97,6 +98,10 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
             std::string icon = language + "/" + game + ".png";
             web.put("/art/" + icon, {servedFile("iconGame/" + icon), 200, "image/png"});
         }
+        for (const char* page : {"prizes", "free-coins", "tournaments", "new-games"}) {
+            web.put("/art/" + language + "/" + page + ".png",
+                    {clubPicture("icons/" + std::string(page) + "-" + language + ".png"), 200, "image/png"});
+        }
     }
     for (auto& game : api["DynamicResourceConfig"]["DynamicListResource"]) {
         for (auto& group : game["Data"]) serveArt(base::text(game, "ID"), group);
@@ -114,7 +119,8 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     });
     serve("roomgame", [this](const Call& call) {
         auto server = gameServers.find(base::integer(Json(call["gid"])));
-        return server == gameServers.end() ? refusal("Trò chơi này chưa mở")
+        return server == gameServers.end() ? refusal(said(call, "Trò chơi này chưa mở",
+                                                          "This game isn't open yet", "ហ្គេមនេះមិនទាន់បើកទេ"))
                                            : row({{"serverid", server->second}});
     });
     serveAccounts(*this);
@@ -135,6 +141,9 @@ void Portal::checkCountry(const std::string& code) {
 }
 
 std::string servedFile(const std::string& path) { return packagedFile("../served/" + path); }
+std::string clubPicture(const std::string& name) {
+    return device::readFile(CLUB_PICTURES "/" + name).value_or("");
+}
 
 std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km) {
     std::string language = call["lang"];

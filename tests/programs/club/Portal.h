@@ -147,6 +147,8 @@ extern const std::vector<Pack> packs;
 
 // The picture of an atlas or a game's icon as servers have it. The build puts them beside the package.
 std::string servedFile(const std::string& path);
+// One that is the club's own.
+std::string clubPicture(const std::string& name);
 // In the language of the program that asks.
 std::string said(const Portal::Call& call, const char* vi, const char* en, const char* km);
 

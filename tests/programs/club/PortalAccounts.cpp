@@ -16,35 +16,49 @@ std::string bytes(const std::string& text) {
     return result;
 }
 
+std::string nameTaken(const Call& call) {
+    return said(call, "Tên đăng nhập này đã có người dùng", "This account name is taken",
+                "ឈ្មោះគណនីនេះមានគេប្រើហើយ");
+}
+
 void serveSignIn(Portal& portal) {
-    auto refused = Portal::refusal("Sai tên đăng nhập hoặc mật khẩu");
+    auto refused = [](const Call& call) {
+        return Portal::refusal(said(call, "Sai tên đăng nhập hoặc mật khẩu", "Wrong account name or password",
+                                    "ឈ្មោះគណនី ឬពាក្យសម្ងាត់មិនត្រឹមត្រូវ"));
+    };
     portal.serveStrangers("login", [&portal, refused](const Call& call) {
-        if (portal.busy > 0 && portal.busy-- > 0) return Portal::refusal("Máy chủ đang bận, hãy thử lại sau");
+        if (portal.busy > 0 && portal.busy-- > 0) {
+            return Portal::refusal(said(call, "Máy chủ đang bận, hãy thử lại sau",
+                                        "The club is busy, please try again later",
+                                        "ប្រព័ន្ធកំពុងរវល់ សូមព្យាយាមម្តងទៀតពេលក្រោយ"));
+        }
         // From the form it comes as typed, from the store of a program escaped.
         bool isSocial = call["openid"] == "1";
         std::string name = isSocial ? bytes(call["email"]) : base::unescape(call["email"]);
         auto account = portal.find(name);
         bool isHis = account && (isSocial ? account->network == call["domainOpenId"]
                                           : account->password == bytes(call["pass"]));
-        return isHis ? Portal::row(portal.signedIn(*account)) : refused;
+        return isHis ? Portal::row(portal.signedIn(*account)) : refused(call);
     });
     portal.serveStrangers("renewtoken", [&portal, refused](const Call& call) {
-        return call.account ? Portal::row(portal.signedIn(*call.account)) : refused;
+        return call.account ? Portal::row(portal.signedIn(*call.account)) : refused(call);
     });
 }
 
 // A picture is good for one attempt.
 void serveSignUp(Portal& portal) {
     auto digits = std::make_shared<int>(48275);
-    auto refuseTaken = [] { return Portal::refusal("Tên đăng nhập này đã có người dùng"); };
     portal.serveStrangers("FncGetCapcha", [digits](auto&) {
         *digits = 10000 + (*digits * 7 + 11) % 90000;
         return Portal::row({{"base64ImageCapcha", pictureOf(std::to_string(*digits))}});
     });
-    portal.serveStrangers("register_v3", [&portal, digits, refuseTaken](const Call& call) {
+    portal.serveStrangers("register_v3", [&portal, digits](const Call& call) {
         std::string name = bytes(call["nick"]);
-        if (call["strDataInput"] != std::to_string(*digits)) return Portal::refusal("Mã xác nhận không đúng");
-        if (portal.find(name)) return refuseTaken();
+        if (call["strDataInput"] != std::to_string(*digits)) {
+            return Portal::refusal(
+                said(call, "Mã xác nhận không đúng", "The code isn't right", "លេខកូដមិនត្រឹមត្រូវ"));
+        }
+        if (portal.find(name)) return Portal::refusal(nameTaken(call));
         auto& account = portal.add(
             {.name = name, .password = bytes(call["pass"]), .nick = call["disname"], .coin = 20000});
         net::Json row = portal.signedIn(account);
@@ -52,17 +66,19 @@ void serveSignUp(Portal& portal) {
         row["goldkm_evt"] = "20,000";
         return Portal::row(row);
     });
-    portal.serveStrangers("register_openid", [&portal, refuseTaken](const Call& call) {
+    portal.serveStrangers("register_openid", [&portal](const Call& call) {
         std::string email = base::unescape(call["email"]);
-        if (portal.find(email)) return refuseTaken();
+        if (portal.find(email)) return Portal::refusal(nameTaken(call));
         return Portal::row(portal.signedIn(portal.add({.name = email,
                                                        .nick = bytes(call["fullname"]),
                                                        .coin = 20000,
                                                        .network = base::unescape(call["domainOpenId"])})));
     });
     portal.serve("changepass", [](const Call& call) {
-        if (bytes(call["oldpass"]) != call.account->password)
-            return Portal::refusal("Mật khẩu cũ không đúng");
+        if (bytes(call["oldpass"]) != call.account->password) {
+            return Portal::refusal(
+                said(call, "Mật khẩu cũ không đúng", "The old password isn't right", "ពាក្យសម្ងាត់ចាស់មិនត្រឹមត្រូវ"));
+        }
         call.account->password = bytes(call["pass"]);
         return Portal::row({{"pass", Portal::gamePassword(*call.account)}});
     });
@@ -78,11 +94,13 @@ void serveProfile(Portal& portal) {
     portal.serveStrangers("forgetpass", [&portal](const Call& call) {
         auto isHis = [&](auto& each) { return each.email == call["email"] || each.name == call["email"]; };
         bool isKnown = std::ranges::any_of(portal.accounts, isHis);
-        return isKnown ? Portal::row({}) : Portal::refusal("Không có tài khoản nào dùng email này");
+        return isKnown ? Portal::row({})
+                       : Portal::refusal(said(call, "Không có tài khoản nào dùng email này",
+                                              "No account uses this email", "គ្មានគណនីណាប្រើអ៊ីមែលនេះទេ"));
     });
     portal.serve("ChangeInstanceUserInfo", [&portal](const Call& call) {
         std::string name = base::unescape(call["username"]);
-        if (portal.find(name)) return Portal::no("Tên đăng nhập này đã có người dùng");
+        if (portal.find(name)) return Portal::no(nameTaken(call));
         auto& account = *call.account;
         account.name = name;
         account.nick = base::unescape(call["displayname"]);

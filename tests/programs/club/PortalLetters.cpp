@@ -111,19 +111,19 @@ void serveLetters(Portal& portal) {
                     said(call, "Từ <b>20:00</b> mỗi tối, giải nhất 10,000,000",
                          "Each evening from <b>20:00</b>, with 10,000,000 for the winner",
                          "រៀងរាល់ល្ងាចចាប់ពីម៉ោង <b>20:00</b>"),
-                    portal.web.address("/tournament"), portal.web.address("/news/tournament.jpg")));
+                    portal.web.address("/tournament"), portal.web.address("/news/cup.jpg")));
         answer["data"].push_back(article(said(call, "Xu đầu ngày cho người chơi mới",
                                               "First coins for new players", "កាក់ដំបូងសម្រាប់អ្នកលេងថ្មី"),
                                          said(call, "Vào chơi mỗi ngày để nhận thêm xu",
                                               "Come every day for more", "ចូលលេងរាល់ថ្ងៃដើម្បីទទួលកាក់"),
                                          portal.web.address("/first-coins"),
-                                         portal.web.address("/news/first-coins.jpg")));
+                                         portal.web.address("/news/ingots.jpg")));
         return answer;
     });
     portal.serve("listnews", [&portal](const Portal::Call& call) {
         return Portal::row(
             article(said(call, "Bảo trì máy chủ từ 2 giờ đến 4 giờ sáng thứ Năm",
-                         "The club rests on Thursday from 2 to 4 in the morning", "ថែទាំម៉ាស៊ីនមេថ្ងៃព្រហស្បតិ៍"),
+                         "The club rests on Thursday from 2 to 4 a.m.", "ថែទាំម៉ាស៊ីនមេថ្ងៃព្រហស្បតិ៍"),
                     "", portal.web.address("/tournament"), ""));
     });
     // An article from which a game starts.

@@ -1,5 +1,4 @@
 #include "club/Portal.h"
-#include "device/Files.h"
 
 namespace club {
 
@@ -27,12 +26,20 @@ Json winners(int hour) {
     return list;
 }
 
-const std::vector<Json> broadcasts{
-    {{"Msg", "Chúc mừng Ngọc Trâm vừa tới trắng với sảnh rồng!"}, {"RepeatTime", 1}, {"Target", 2}},
-    {{"Msg", "Hoàng Hưng vừa trúng hũ 12,500,000 ở bàn Sâm lốc"}, {"RepeatTime", 1}, {"Target", 2}},
-    {{"Msg", "Giải Tiến lên Mừng xuân bắt đầu lúc 20:00 tối nay, mời cả nhà cùng chơi!"},
-     {"RepeatTime", 2},
-     {"Target", 1}}};
+struct News {
+    const char *vi, *en, *km;
+    int times, target;
+};
+const std::vector<News> broadcasts{
+    {"Chúc mừng Ngọc Trâm vừa tới trắng với sảnh rồng!",
+     "Ngọc Trâm has just won outright with a dragon straight!", "អបអរសាទរ Ngọc Trâm ទើបឈ្នះពេញដោយសុញនាគ!", 1,
+     2},
+    {"Hoàng Hưng vừa trúng hũ 12,500,000 ở bàn Sâm lốc",
+     "Hoàng Hưng has just won the jackpot of 12,500,000 at Sam Loc",
+     "Hoàng Hưng ទើបឈ្នះ Jackpot 12,500,000 នៅតុសាំឡុក", 1, 2},
+    {"Giải Tiến lên Mừng xuân bắt đầu lúc 20:00 tối nay, mời cả nhà cùng chơi!",
+     "The New Year tournament of Tien Len starts at 20:00 tonight, come and play!",
+     "ការប្រកួតទៀនឡេនឆ្នាំថ្មីចាប់ផ្តើមម៉ោង 20:00 យប់នេះ សូមអញ្ជើញចូលលេង!", 2, 1}};
 
 constexpr std::array rewards{5000, 8000, 10000};
 
@@ -52,44 +59,51 @@ Json gift(int seen) {
 
 void serveNews(Portal& portal) {
     // What a phone reminds its owner of.
-    portal.serve("GetPushNotification", [](auto&) {
-        return Portal::result(Json::array({{{"typeID", 5},
-                                            {"payload", ""},
-                                            {"title", "Giải Tiến lên Mừng xuân"},
-                                            {"message", "Giải sắp bắt đầu, mời bạn vào bàn!"},
-                                            {"time", 7200}}}));
+    portal.serve("GetPushNotification", [](const Portal::Call& call) {
+        return Portal::result(Json::array(
+            {{{"typeID", 5},
+              {"payload", ""},
+              {"title", said(call, "Giải Tiến lên Mừng xuân", "The New Year tournament", "ការប្រកួតឆ្នាំថ្មី")},
+              {"message", said(call, "Giải sắp bắt đầu, mời bạn vào bàn!", "It starts soon, come and play!",
+                               "ការប្រកួតជិតចាប់ផ្តើម សូមចូលលេង!")},
+              {"time", 7200}}}));
     });
-    for (std::string picture : {"tournament", "first-coins", "new-year"}) {
+    for (std::string picture :
+         {"tournament", "tournament-en", "tournament-km", "first-coins", "first-coins-en", "first-coins-km",
+          "new-year", "new-year-en", "new-year-km", "cup", "ingots"})
         portal.web.put("/news/" + picture + ".jpg",
-                       {.body = device::readFile(CLUB_PICTURES "/" + picture + ".jpg").value_or(""),
-                        .type = "image/jpeg"});
-    }
+                       {.body = clubPicture(picture + ".jpg"), .type = "image/jpeg"});
     for (std::string page : {"first-coins", "fans"})
         portal.web.put("/" + page, {"<h1>" + page + "</h1>", 200, "text/html; charset=utf-8"});
     auto address = [&portal](const std::string& path) { return portal.web.address(path); };
+    auto picture = [address](const Portal::Call& call, const std::string& name) {
+        return address("/news/" + name + said(call, "", "-en", "-km") + ".jpg");
+    };
 
     portal.serve("Jackpot2GetAllTop", [hour = 0](auto&) mutable {
         return Portal::result({{"ArrListTop", winners(hour++)}});
     });
-    portal.serve("loadBroadcast", [address, hour = 0u](auto&) mutable {
-        Json message = broadcasts[hour++ % broadcasts.size()];
-        message["Link"] = address("/tournament");
-        return Portal::row(message);
+    portal.serve("loadBroadcast", [address, hour = 0u](const Portal::Call& call) mutable {
+        auto& news = broadcasts[hour++ % broadcasts.size()];
+        return Portal::row({{"Msg", said(call, news.vi, news.en, news.km)},
+                            {"RepeatTime", news.times},
+                            {"Target", news.target},
+                            {"Link", address("/tournament")}});
     });
-    portal.serve("GetEventBannerInfo", [address](auto&) {
+    portal.serve("GetEventBannerInfo", [picture](const Portal::Call& call) {
         Json banners = Json::array();
         for (std::string key : {"tournament", "first-coins"})
-            banners.push_back({{"Key", key}, {"Image", address("/news/" + key + ".jpg")}});
+            banners.push_back({{"Key", key}, {"Image", picture(call, key)}});
         return Portal::result(banners);
     });
     portal.serve("GetEventBannerInfoDetail", [address](const Portal::Call& call) {
         return Portal::result({{"Link", address("/" + call["Key"])}});
     });
-    portal.serve("GetBannerPromotion", [&portal, address](auto&) {
+    portal.serve("GetBannerPromotion", [&portal, picture](const Portal::Call& call) {
         if (!portal.promotes) return Portal::result(Json::array());
         constexpr int startsGame = 3;
-        return Portal::result(Json::array(
-            {{{"Type", startsGame}, {"Link", "40"}, {"Thumbnail", address("/news/new-year.jpg")}}}));
+        return Portal::result(
+            Json::array({{{"Type", startsGame}, {"Link", "40"}, {"Thumbnail", picture(call, "new-year")}}}));
     });
     // Ads, and the coins for them.
     auto seen = std::make_shared<std::map<int, int>>(); // by each account

@@ -198,10 +198,11 @@ Json standings(const Portal::Call& call, const std::string& title, bool isActive
     Json players = Json::array();
     int points = 18420;
     for (auto& each : everybody(call, count, factor)) {
+        bool isHe = each.id == call.account->id;
         players.push_back({{"UserId", each.id},
                            {"UserID", each.id},
                            {"DisplayName", each.nick},
-                           {"Level", each.id % 6},
+                           {"Level", isHe ? Portal::vipLevel(call.account->vipPoints) : each.id % 6},
                            {"TotalXu", points},
                            {"Coin", each.coin},
                            {"EmotionPath", ""}});
