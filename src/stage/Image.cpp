@@ -81,7 +81,13 @@ Pixels read(const void* bytes, std::size_t count, const Largest& largest) {
     if (!canRead({static_cast<const std::uint8_t*>(bytes), count}, largest)) return {};
     SDL_Surface* found = nullptr;
     try {
-        found = PictureFiles::get().load(SDL_RWFromConstMem(bytes, static_cast<int>(count)), 1);
+        auto& files = PictureFiles::get();
+        // What only begins like one of these may be a drawing of any size to a reader of all kinds.
+        auto first = *static_cast<const std::uint8_t*>(bytes);
+        auto load = first == 0x89 ? files.loadPng : first == 0xFF ? files.loadJpeg : files.loadGif;
+        SDL_RWops* from = SDL_RWFromConstMem(bytes, static_cast<int>(count));
+        found = load(from);
+        SDL_RWclose(from);
     } catch (const std::runtime_error& error) {
         base::logOnce(std::string("no pictures: ") + error.what());
     }

@@ -22,7 +22,9 @@ const Mixer& Mixer::get() {
 
 PictureFiles::PictureFiles() {
     base::Library library("libSDL2_image-2.0.so.0");
-    library.find(load, "IMG_Load_RW");
+    library.find(loadPng, "IMG_LoadPNG_RW");
+    library.find(loadJpeg, "IMG_LoadJPG_RW");
+    library.find(loadGif, "IMG_LoadGIF_RW");
     library.find(savePng, "IMG_SavePNG");
     library.find(saveJpeg, "IMG_SaveJPG_RW");
 }

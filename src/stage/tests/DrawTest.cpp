@@ -298,6 +298,10 @@ TEST_F(DrawTest, BrokenAndHugePicturesShowNothing) {
     std::string jpeg = photo::jpeg(plain(3, 2, 0x102030), 90);
     jpeg.insert(2, "\xFF\xD0");
     EXPECT_EQ(Pixels::decode(jpeg.data(), jpeg.size()).width, 3);
+    // What begins like a small JPEG may be a drawing of any size.
+    std::string drawing = "\xFF\xD8\xFF\xC0\x11\x11\x08\x01\x01\x01\x01"
+                          R"(<svg width="9" height="9"><rect width="9" height="9"/></svg>)";
+    EXPECT_TRUE(Pixels::decode(drawing.data(), drawing.size()).isEmpty());
     EXPECT_EQ(Image::load("/missing.png"), nullptr);
     Picture picture(nullptr);
     EXPECT_EQ(picture.width(), 0);
