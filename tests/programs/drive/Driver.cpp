@@ -213,7 +213,8 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
     }
     if (what == "key") {
         // The program takes a back key that follows at once for impatience.
-        if (rest == "Escape" && inStep() < 350ms) return waiting;
+        Node* shield = root.find("shield");
+        if (rest == "Escape" && (inStep() < 350ms || (shield && shield->visible))) return waiting;
         root.pressKey(rest);
         root.releaseKey(rest);
         return done;
