@@ -31,7 +31,7 @@ RaiseBox::RaiseBox(const betting::Atlas& atlas) : BoxTo(atlas) {
     menu->visible = false;
     arrow = btnTo->addNew<stage::Sprite>("arrow");
     arrow->drawing().line({{-8, -4}, {0, 4}, {8, -4}}, {4, {0xFBF7EE}});
-    arrow->place(125, 29);
+    arrow->place(130, 29);
     arrow->touchable = false;
     stage::Stage::current().on(stage::Pointer::release, this, &RaiseBox::onRelease);
 }
