@@ -230,7 +230,7 @@ void U9LaMatch::dealt() {
     }
     layOut();
     select();
-    if (mainBoard.previousPlayer == 0) enableTimer(mainBoard.currentPlayer); // nobody has moved meanwhile
+    if (mainBoard.previousPlayer == 0) startClock(); // nobody has moved meanwhile
 }
 
 // --- Turns.
@@ -241,9 +241,22 @@ void U9LaMatch::giveTurn(int playerNo, int action) {
     if (playerNo == MPlayerNo() || mainBoard.currentPlayer == MPlayerNo()) isWaiting = isDrawing = false;
     mainBoard.currentPlayer = playerNo;
     mainBoard.nextAction = action;
-    enableTimer(playerNo);
+    startClock();
     layOut();
     select();
+}
+
+void U9LaMatch::startClock(bool isBack) {
+    auto now = base::Loop::current().now();
+    auto own = me();
+    std::vector<Cards> next{{mainBoard.currentPlayer, mainBoard.nextAction, mainBoard.remainCards},
+                            own ? cards::sortedDown(own->listCardPlay) : Cards()};
+    for (int number = 1; number <= mainBoard.totalPlayer; ++number)
+        next.push_back(mainBoard.getUserByPlayerNo(number)->listCardsDown);
+    if (!isBack || !own || next != turn) turnBegan = now;
+    turn = std::move(next);
+    int passed = static_cast<int>((now - turnBegan) / std::chrono::seconds(1));
+    enableTimer(mainBoard.currentPlayer, std::max(1, Global::getInstance().setup.betTime - passed));
 }
 
 bool U9LaMatch::next(const Json& message) {
@@ -446,7 +459,7 @@ void U9LaMatch::takeState(const Json& match) {
     if (mainBoard.nextAction != Action::DOWN_CARD && cards::isCard(last)) mainBoard.previousCard = last;
     if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
         mainBoard.currentPlayer = user->playerNo;
-        enableTimer(user->playerNo);
+        startClock(true);
     }
 }
 

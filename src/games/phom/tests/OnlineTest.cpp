@@ -52,7 +52,12 @@ TEST_F(PhomOnlineTest, ACutLineAndANewStartLeadBackIntoTheSameTurn) {
         auto before = hand();
         auto offered = buttons();
         auto picked = game->CardOwner->selectedCards();
+        auto secondsLeft = [&] { return std::stoi(local.textOf("yourTurn/seconds")); };
+        int left = secondsLeft();
         visits % 2 ? comeBack() : startAgain();
+        if (visits % 2) {
+            EXPECT_LT(secondsLeft(), left);
+        }
         EXPECT_EQ(hand(), before);
         EXPECT_EQ(buttons(), offered);
         EXPECT_EQ(game->CardOwner->selectedCards(), picked);
