@@ -90,7 +90,8 @@ std::vector<table::ResultLine> U9LaMatch::linesOf(const Json& resultData,
         line.rank = rankOf(record);
         line.notes = record.getMoreInfo(text, u9la.seats->of(line.userId), isU);
         if (haveScores && found != records.end())
-            line.notes += text("Diem") + ": " + std::to_string(record.diem);
+            line.notes +=
+                (line.notes.empty() ? "" : "· ") + text("Diem") + ": " + std::to_string(record.diem);
     }
     return lines;
 }

@@ -30,7 +30,7 @@ std::vector<MoreInfo> MoreInfo::all(const std::string& moreInfo) {
 
 std::string MoreInfo::getMoreInfo(const Texts& text, bool isSeated, bool isU) const {
     std::string notes;
-    auto add = [&](const std::string& note) { notes += note + " "; };
+    auto add = [&](const std::string& note) { notes += (notes.empty() ? "" : "· ") + note + " "; };
     auto named = [&](bool holds, const char* key) {
         if (holds) add(text(key));
     };

@@ -24,8 +24,8 @@ struct MoreInfo {
     int intGa = 0, intLooseGa = 0, intChot = 0, intLooseChot = 0;
     int winrank = 0; // 1 to 4
 
-    // What decided his result, each with a blank behind it. `isSeated`: he still has his place; `isU`:
-    // somebody has won by U.
+    // What decided his result, with dots between and a blank behind it. `isSeated`: he still has his place;
+    // `isU`: somebody has won by U.
     using Texts = std::function<std::string(const char* key)>;
     std::string getMoreInfo(const Texts& text, bool isSeated, bool isU) const;
 };

@@ -153,7 +153,7 @@ TEST_F(PhomMatchTest, ResultsStandByPlaceAndOthersLast) {
     EXPECT_EQ(
         game->updateInterfaceWhenEndMatchAndGetResultString(
             rows, "111111,0,12,0,0,0,0,0,0,0,,,1,0,0,0,2|333333,0,4,0,0,0,0,0,0,0,,,0,0,0,0,1|222222,0,40"),
-        "cuc,1000,Đ: 4;an,-500,Ăn Gà: 1 Đ: 12;binh,-500,Đ: 40;dung,0,");
+        "cuc,1000,Đ: 4;an,-500,Ăn Gà: 1 · Đ: 12;binh,-500,Đ: 40;dung,0,");
     begin();
     EXPECT_EQ(game->updateInterfaceWhenEndMatchAndGetResultString(
                   rows, "111111,0,12,0,0,0,0,0,1,0,,,0,0,0,0,2|333333,2,0,0,0,0,0,0,0,0,,,0,0,0,0,1"),

@@ -159,12 +159,12 @@ TEST(MoreInfoTest, TellsHowItCameToTheResult) {
         const char* record;
         const char *seated, *gone;
     } cases[] = {{"11", "", ""},
-                 {"11,2,0,0,0,0,0,1", "UThong ", "UThuong UThong "},
-                 {"11,1,5,0,3,1", "UTron UK DongHoaThuong ", "UTron UK DongHoaThuong "},
+                 {"11,2,0,0,0,0,0,1", "UThong ", "UThuong · UThong "},
+                 {"11,1,5,0,3,1", "UTron · UK · DongHoaThuong ", "UTron · UK · DongHoaThuong "},
                  {"11,-1,0,0,3", "PN_UDEN ", "PN_UDEN "},
                  {"11,0,20,0,0,0,0,0,1,1,0:1:0,1,2,1,0,3,4",
-                  "PN_Mom PN_Quit AnK Round 2 BiAnK Round 1 PN_AnGa: 2 BiAnGa: 1 BiAnChot: 3 ",
-                  "PN_Mom PN_Quit AnK Round 2 BiAnK Round 1 PN_AnGa: 2 BiAnGa: 1 BiAnChot: 3 "}};
+                  "PN_Mom · PN_Quit · AnK Round 2 · BiAnK Round 1 · PN_AnGa: 2 · BiAnGa: 1 · BiAnChot: 3 ",
+                  "PN_Mom · PN_Quit · AnK Round 2 · BiAnK Round 1 · PN_AnGa: 2 · BiAnGa: 1 · BiAnChot: 3 "}};
     for (auto& each : cases) {
         MoreInfo record(each.record);
         EXPECT_EQ(record.userId, 11);
