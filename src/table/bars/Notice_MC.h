@@ -7,14 +7,15 @@ namespace table {
 
 using stage::Ref;
 
-// One short message on a dark pill.
+// One short message on a dark pill. One that is wider than `widest` takes several lines.
 class Notice_MC_Item : public ui::ZVSprite {
 public:
-    Notice_MC_Item();
+    explicit Notice_MC_Item(float widest = 0);
     void SetText(const std::string& text, float darkness = 0.6f);
     base::Timer timeout{std::chrono::seconds(7), {}, 1};
 
 private:
+    const float widest;
     Ref<stage::Text> txt;
 };
 

@@ -279,4 +279,11 @@ TEST_F(DialogTest, FiveToastsAtMostEachForSevenSeconds) {
     EXPECT_THAT(texts("notices"), ElementsAre("3", "4", "5", "6"));
 }
 
+TEST_F(DialogTest, ALongToastLeavesTheSeatAtTheTopInSight) {
+    auto notices = root->addNew<Notice_MC>("notices");
+    notices->Notice(
+        "You will be removed from the table after this match, because its host has asked for it.");
+    EXPECT_LT(notices->find("item")->bounds().right(), 582);
+}
+
 } // namespace
