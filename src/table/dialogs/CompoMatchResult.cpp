@@ -59,6 +59,7 @@ void CompoMatchResult::ParseDataMatchResult() {
     }
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
     area->isActive = list->height() > high - top; // a short list stays where it is
+    resize(wide, std::clamp(top + static_cast<float>(row) * rowHeight, top + 2 * rowHeight, high));
 }
 
 void CompoMatchResult::addRow(const std::vector<std::string>& record, int row, int place) {

@@ -14,34 +14,35 @@ using session::MakeFriendEvent;
 using session::MenuInviteEvent;
 
 namespace {
-constexpr float wide = 851, high = 480, row = 96;
+constexpr float wide = 851, high = 480, row = 96, top = 60; // rows begin below the title
 } // namespace
 
-CompoPUBInGame::CompoPUBInGame() : PopupRed(wide, high + 60) {
+CompoPUBInGame::CompoPUBInGame() : PopupRed(wide, high + top) {
     visible = false;
     lbTitle = container->addNew<stage::Text>(
         "lbTitle", Global::getInstance().configured("TitlePhongDoi"),
         stage::TextStyle{.size = 26, .weight = 800, .align = stage::Align::center});
     lbTitle->place(wide / 2, 6);
     list = container->addNew<stage::Sprite>("list");
-    list->y = 60;
+    list->y = top;
     area = container->addNew<ui::IOSScrollArea>("area", wide, high, true);
-    area->y = 60;
+    area->y = top;
     empty = container->addNew<stage::Text>(
         "empty", stage::Clip::caption("nobody-in-lobby"),
         stage::TextStyle{.size = 24, .color = {0xA9B5C0}, .weight = 600, .align = stage::Align::center});
-    empty->place(wide / 2, 60 + high / 2 - 20);
+    empty->place(wide / 2, top + row / 2);
 }
 
 void CompoPUBInGame::Show(std::vector<UserData> users) {
     std::ranges::sort(users, {}, &UserData::nickName);
     list->removeAll();
-    list->y = 60;
+    list->y = top;
     int place = 0;
     for (auto& user : users) addRow(user, place++);
     area->Initialize(ui::IOSScrollArea::VERTICAL, list);
     area->isActive = list->height() > high; // a short list stays where it is
     empty->visible = users.empty();
+    resize(wide, top + std::clamp(static_cast<float>(place) * row, 2 * row, high));
     appear();
 }
 
