@@ -1,4 +1,5 @@
 // A match, from the question whether to play to its result.
+#include "base/Text.h"
 #include "session/ErrorCode.h"
 #include "session/GlobalConstants.h"
 #include "session/JSONKeys.h"
@@ -58,8 +59,9 @@ private:
                     bet = ui::Format::Coin(base::text(setup.betCoin)),
                     solo = setup.isSolo ? "<br/>" + global.configured("lbBoardSolo") : "";
         if (setup.rules.empty()) return filled("ConfirmStartMatchMessage", {time, bet + solo});
-        return filled("ConfirmStartMatchMessageWithRules",
-                      {time, bet, session::ruleText(setup.rules, global.gameID).body + solo});
+        // It may end with a line of its own.
+        std::string rules(base::trim(session::ruleText(setup.rules, global.gameID).body));
+        return filled("ConfirmStartMatchMessageWithRules", {time, bet, rules + solo});
     }
 
     void take(const Setup& setup) {

@@ -267,7 +267,7 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})")); // nothing new
     other["bc"] = 2000;
     say("resg", other);
-    EXPECT_EQ(host->noticeText(), "20s 2,000 Nhất nhì\n");
+    EXPECT_EQ(host->noticeText(), "20s 2,000 Nhất nhì");
     host->compoNotify().Hide();
     other["rules"] = "";
     say("resg", other);
