@@ -33,7 +33,9 @@ BoardForm::BoardForm(const char* art, const char* texture, float betWidth) : Pop
     container->on(stage::Pointer::click, this, [] { ui::Root::current().playSoundClick(); });
     auto& global = Global::getInstance();
     auto caption = [&](const char* field, const char* key) {
-        mainMovie->find<stage::Text>(field)->setText(global.configured(key));
+        std::string text = global.configured(key);
+        text.resize(text.find_last_not_of(": ") + 1); // only one of them would end with a colon
+        mainMovie->find<stage::Text>(field)->setText(text);
     };
     caption("lbTitle", "TitlePopupSetting");
     caption("lbTime", "TimeLabel");
