@@ -165,7 +165,7 @@ void ListBoardNew::onClickBoard(const BoardData& board) {
 
 void ListBoardNew::showLoading() {
     showHeader();
-    startLoad({0, top, wide, height}, -1, patience, 0.5f);
+    startLoad({0, top, wide, height}, -1, patience, rows.empty() ? 0 : 0.5f);
 }
 void ListBoardNew::endLoading() { endLoad(); }
 

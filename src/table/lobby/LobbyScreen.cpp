@@ -56,6 +56,7 @@ void LobbyScreen::showTitle(bool loaded) {
     title->find<stage::Text>("txt")->setText(loaded ? global.GetGameName(global.gameID)
                                                     : stage::Clip::caption("loading"));
     header_mc->touchable = header_mc->childrenTouchable = loaded;
+    header_mc->alpha = loaded ? 1 : 0.5f;
 }
 
 void LobbyScreen::destroy() {
