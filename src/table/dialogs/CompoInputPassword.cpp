@@ -43,7 +43,7 @@ void CompoInputPassword::showWrongPassword() {
 
 void CompoInputPassword::onOK() {
     if (txtPass->text().empty()) return;
-    visible = false;
+    Hide();
     raise(EnterPasswordEvent(EnterPasswordEvent::ENTER_PASSWORD, {room, position, txtPass->text()}));
 }
 

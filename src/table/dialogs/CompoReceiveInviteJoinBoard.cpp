@@ -65,7 +65,7 @@ void Invitation::Show(const IGlobalComponents::Invitation& invitation, base::Cal
 void Invitation::answer(const base::Call<>& call) {
     ui::Root::current().playSoundClick();
     timer.stop();
-    visible = false;
+    Hide();
     call();
 }
 

@@ -21,7 +21,7 @@ StandUpPopUpMC::StandUpPopUpMC() : PopupRed(565, 377) {
     }
     dongY_btn->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
-        visible = false;
+        Hide();
         onAgree(isDungDayLien());
     });
     auto& global = session::Global::getInstance();

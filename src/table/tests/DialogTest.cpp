@@ -5,9 +5,11 @@
 #include "stage/Stage.h"
 #include "table/bars/Notice_MC.h"
 #include "table/dialogs/CompoBetDialogM.h"
+#include "table/dialogs/CompoInputPassword.h"
 #include "table/dialogs/CompoMatchResult.h"
 #include "table/dialogs/CompoReceiveInviteJoinBoard.h"
 #include "table/dialogs/CompoSettingM.h"
+#include "table/dialogs/StandUpPopUpMC.h"
 #include "table/seat/CompoClock.h"
 #include "table/seat/CompoTooltipChat.h"
 #include "table/seat/CompoUserInfoPlay.h"
@@ -80,6 +82,25 @@ TEST_F(DialogTest, ABetIsWithinReachAndAMultipleOfTen) {
         EXPECT_EQ(agreed, bet) << typed;
         EXPECT_EQ(dialog->visible, bet == 0); // and open until it can be agreed
     }
+}
+
+// What lies below waits a moment then, for whoever taps twice.
+TEST_F(DialogTest, AnAnswerClosesTheDialogAsItsCloseButtonDoes) {
+    auto invitation = root->addNew<CompoReceiveInviteJoinBoard>("invitation");
+    auto leaving = root->addNew<StandUpPopUpMC>("leaving");
+    auto password = root->addNew<CompoInputPassword>("password");
+    int closings = 0;
+    root->on(ui::Overlay::CLOSING, &client, [&] { ++closings; });
+    invitation->Show({"Mai", {500}, 0, 10s}, {}, {});
+    press("btnAgree");
+    EXPECT_EQ(closings, 1);
+    leaving->Show({});
+    press("dongY_btn");
+    EXPECT_EQ(closings, 2);
+    password->show(7, 1, "", "");
+    root->typeText("1234");
+    press("btnOk");
+    EXPECT_EQ(closings, 3);
 }
 
 TEST_F(DialogTest, TheTurnTimeIsOneOfThoseOnOffer) {
