@@ -144,7 +144,7 @@ void Global::resetBoardInfo() {
     boardStatus.clear();
     matchId = 0;
     isLocked = false;
-    isStandUpAfterPlaying = isJoinLobby = false;
+    isStandUpAfterPlaying = isJoinLobby = isTakingLeave = false;
     listUserWillBeStandUp.clear();
     dealerId = 0;
 }

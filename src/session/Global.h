@@ -64,6 +64,7 @@ public:
     bool isStandUpAfterPlaying = false;
     std::vector<Id> listUserWillBeStandUp; // whom the owner sends from the table after the match
     bool isJoinLobby = false;              // he goes on there once he has stood up
+    bool isTakingLeave = false;            // the match after which he leaves is over
     std::string ServerTime;
     int IdBg = 0, IdBoard = 0; // background and art of the board
     int minPlayer = 2, maxPlayer = 9;
@@ -113,6 +114,8 @@ public:
     bool isRoomDefault() const;
     bool isTourRoom() const;
     // In a round where nobody sees who the others are. They bear `defaultNickName` and a mask.
+    // He has stood up after his last match and still sees how it ended: the table goes on without him.
+    bool hasTakenLeave() const { return isTakingLeave && !MyInfo().isPlayer(); }
     bool isVongGiauMat() const;
     static constexpr const char* defaultNickName = "????";
     std::string defaultAvatar() const;

@@ -245,6 +245,7 @@ void Controller::onSubscribeLobby() { host.lobbyScreen().loadDataForCompoListBoa
 
 // News of a table that the player has just left, or of a board that is only listed, don't change his own.
 bool Controller::isMyTable(const Room* room) const {
+    if (global.hasTakenLeave()) return false;
     Room* mine = global.joinedRoom();
     return room && room->IsGame() && mine && mine->getId() == room->getId();
 }

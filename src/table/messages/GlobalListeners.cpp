@@ -151,6 +151,7 @@ void Listeners::standUp(bool now) {
 }
 
 void Listeners::onFarewell() {
+    global.isTakingLeave = false;
     if (net::VeskClient::isConnectLocal) {
         if (global.isStandUpAfterPlaying && !global.isPlaying()) leaveOfflineTable();
     } else if (host.isGame() && !global.MyInfo().isPlayer()) {
@@ -171,7 +172,9 @@ void Listeners::onStandUpByRoomOwner() {
 void Listeners::onStandUpByMyself() {
     if (!global.isStandUpAfterPlaying) return;
     farewell.restart();
-    if (!net::VeskClient::isConnectLocal) controller.sendStandUp(global.MyInfo().userId(), true);
+    if (net::VeskClient::isConnectLocal) return;
+    global.isTakingLeave = true;
+    controller.sendStandUp(global.MyInfo().userId(), true);
 }
 
 void Listeners::onKickBlackList() {

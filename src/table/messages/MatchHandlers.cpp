@@ -22,14 +22,15 @@ using namespace std::chrono_literals;
 struct PlayMoveHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (host.isGame()) game.playMove(content);
+        if (host.isGame() && !global.hasTakenLeave()) game.playMove(content);
     }
 };
 
 struct GetGameDataHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (host.isGame() && !global.MyInfo().isPlaying()) game.processGameDataForViewer(content);
+        if (host.isGame() && !global.MyInfo().isPlaying() && !global.hasTakenLeave())
+            game.processGameDataForViewer(content);
     }
 };
 

@@ -127,15 +127,15 @@ TEST_F(HostTest, AMatchFromTheButtonToItsResult) {
     press("standUpPopUp_mc/dongY_btn");
     advance(6s);
     until([&] { return !global.isPlaying(); });
-    until([&] { return !seat(1); }); // after the match, as he wished
+    until([&] { return !global.MyInfo().isPlayer(); }); // after the match, as he wished
     EXPECT_FALSE(shows("CompoMatchResult"));
     press("btnMenu");
     press("ketqua_btn");
     EXPECT_TRUE(shows("CompoMatchResult"));
     EXPECT_EQ(textOf("CompoMatchResult/lbName"), "An");
-    press("free_1");
-    until([&] { return seat(1) != nullptr; });
     EXPECT_EQ(seat(1)->Coin(), 250500);
+    advance(6s);
+    until([&] { return host->isLobby(); });
 }
 
 TEST_F(HostTest, TheOwnerSetsTheBet) {

@@ -291,8 +291,10 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     EXPECT_THAT(host->taken(), ElementsAre("toast Sau ván", "result an,500,;bé,-500,", "dealer 8"));
     EXPECT_FALSE(global.isPlaying());
     system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    say("pm", {{"cmd", 3}}); // the others go on
     advance(5s);
     EXPECT_TRUE(host->isGame()); // he sees how it ended
+    EXPECT_THAT(host->taken(), IsEmpty());
     advance(1s);
     EXPECT_TRUE(host->isLobby());
     EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
