@@ -14,7 +14,6 @@ using stage::TextStyle;
 namespace {
 
 constexpr stage::Color quiet{0xA9B5C0}, gold{0xEFC36A}, pearl{0xFBF7EE};
-constexpr std::uint32_t ground = 0x0B1B2E; // of a page, at its foot
 
 // A line whose letters stand on `baseline`.
 Ref<stage::Text> line(stage::Sprite& on, const std::string& text, float x, float baseline, TextStyle style) {
@@ -54,9 +53,6 @@ TablePage::TablePage(const std::string& texture) : texture(texture) {
     area = content->addNew<ui::IOSScrollArea>("area", wide + 8, stage::screenHeight - top, false);
     area->place(listLeft - 4, top - 4);
     setRows({}, {});
-    auto foot = content->addNew<stage::Sprite>("foot"); // where a long list fades
-    foot->drawing().rect({listLeft - 8, 640, wide + 16, 80}, stage::Fill::down({ground, 0}, {ground}));
-    foot->touchable = false;
     addCloseButton();
 }
 
@@ -76,10 +72,9 @@ void TablePage::setRows(const std::vector<float>& heights,
         rows.push_back(y);
         y += height + gap;
     }
-    // As long as it will be. A short one stays at its top, and the last row of a long one comes out of the
-    // fading foot.
+    // As long as it will be. A short one stays at its top, and a long one ends clear of the screen's edge.
     list->drawing().clear();
-    list->drawing().rect({0, 0, wide, std::max(area->height(), y + 62)}, {0, 0.0f});
+    list->drawing().rect({0, 0, wide, std::max(area->height(), y + 16)}, {0, 0.0f});
 }
 
 void TablePage::showRows() {
