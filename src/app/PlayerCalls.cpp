@@ -177,12 +177,20 @@ void PlayerCalls::onVipUserInfo(const Json& answer) {
 
 void PlayerCalls::checkDailyLoginBonus() {
     remind(PushNotifications::IDLE_TIME, 3);
+    isBonusAsked = true;
+    auto end = [this] {
+        isBonusAsked = false;
+        host.popUpController().startShowPopUp();
+    };
     host.ask("GET_INFO_BONUS_DAILY", {},
-             {this, [this](const Json& answer) {
+             {this,
+              [this, end](const Json& answer) {
                   bool isOffered = base::integer(answer, "Result") == 1;
                   menu->showPopupDailyBonus(isOffered ? base::member(answer, "Data") : Json());
+                  end();
                   if (isOffered) remind(PushNotifications::DAILY_LOGIN, 1);
-              }});
+              }},
+             {this, end});
 }
 
 // At 8 in the morning, so many days from today.

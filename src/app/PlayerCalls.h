@@ -25,6 +25,7 @@ public:
                                 bool isLoginWithOpenID = false);
     void updateUserBaseInfo();
     void updateVipUserInfo();
+    bool isBonusAsked = false;           // nobody knows yet whether there is a wheel to turn
     void greet(const std::string& text); // in a notice, after those that wait already
     void refeshGoldInLobby();            // without a token, signing in comes first and brings them
     // Coins have come. The balance is as the web API tells it, if it does.

@@ -71,6 +71,7 @@ PreLoader::PreLoader() : built(games()) {
                             if (_menuGame) _menuGame->refeshButtonHaveConfig();
                         }};
     popups.mayShow = [this](auto popup) { return mayShow(popup); };
+    popups.onShown = {this, [this] { screens.rest(500ms); }}; // what was meant for the one before
 }
 
 // --- Putting it together.
@@ -294,6 +295,7 @@ void PreLoader::showPopUpEventWebView(const std::string& url) {
 bool PreLoader::mayShow(menu::PopupController::Turn popup) const {
     if (screens.isSliding() || screens.openNotice()) return false;
     if (popup == menu::PopupController::WELCOME) return true;
+    if (popup > menu::PopupController::DAILY_BONUS && playerCalls.isBonusAsked) return false;
     bool isGreeted = !greeting.isRunning() && !isGreetingDue;
     return isGreeted && screens.current() == _menuGame && !screens.pages->top() && !isLoading;
 }

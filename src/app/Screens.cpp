@@ -122,10 +122,12 @@ void Screens::back() {
 }
 
 // Whoever taps or presses a key twice, out of impatience, closes one thing and touches nothing below it.
-void Screens::onClosing() {
+void Screens::onClosing() { rest(250ms); }
+
+void Screens::rest(base::Time time) {
     root.bringToFront(shield);
     shield->visible = true;
-    closing.restart();
+    resting.restart(time);
 }
 
 } // namespace app

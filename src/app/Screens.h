@@ -40,6 +40,7 @@ public:
     // The back key closes what lies on top, and never the program. Where nothing does, the screen takes it.
     void back();
     base::Call<stage::Sprite*> onBack;
+    void rest(base::Time time); // in which nothing takes a tap or the back key
 
 private:
     void onClosing();
@@ -52,9 +53,9 @@ private:
     Ref<ui::CompoNotify> notify, nativeAlert;
     Ref<ui::ScrollingMessage> ThongBaoAdmin; // the ticker
     std::string waiting;
-    // Lies over everything for a moment after something has begun to close.
+    // Lies over everything for a moment after something has begun to close, or has come up by itself.
     Ref<stage::Sprite> shield = root.addNew<stage::Sprite>("shield");
-    base::Timer closing{std::chrono::milliseconds(250), this, [this] { shield->visible = false; }, 1};
+    base::Timer resting{base::Time(0), this, [this] { shield->visible = false; }, 1};
 };
 
 } // namespace app

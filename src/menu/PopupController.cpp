@@ -11,6 +11,7 @@ void PopupController::showNext() {
     if (waiting.empty() || !mayShow(waiting.begin()->first)) return;
     auto next = waiting.extract(waiting.begin());
     next.mapped()();
+    onShown();
     startShowPopUp(); // that one may have had nothing to show
 }
 

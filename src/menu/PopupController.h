@@ -17,6 +17,7 @@ public:
     void clearAllData() { waiting.clear(); }
 
     std::function<bool(Turn)> mayShow; // now
+    base::Call<> onShown;              // nobody has asked for it
 
 private:
     void showNext();

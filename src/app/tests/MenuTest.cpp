@@ -196,7 +196,7 @@ TEST_F(MenuTest, APromotionComesUpOnceAndTheBackKeyClosesIt) {
     portal.promotes = true;
     enter();
     until([&] { return shows("CompoBigBannerPromotion"); });
-    screen->pressKey("Escape");
+    back();
     EXPECT_FALSE(shows("CompoBigBannerPromotion"));
     menu()->checkAciveBannerPromotion();
     advance(1s);

@@ -93,6 +93,25 @@ TEST_F(RewardsTest, NewPointsComeUpAfterSigningIn) {
     EXPECT_EQ(textOf("compoVipPointUp/lbVipPoint"), "Bạn nhận được 20 VP");
 }
 
+TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {
+    std::promise<void> go;
+    base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
+    answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
+    arrive(true);
+    bool isShown = false;
+    root->popUpController().pushPopup(menu::PopupController::VIP_POINTS,
+                                      {root.get(), [&] { isShown = true; }});
+    advance(5s);
+    EXPECT_FALSE(isShown);
+    go.set_value();
+    until([&] { return shows("compoDailyBonus"); });
+    screen->pressKey("Escape"); // meant for what lay there before
+    EXPECT_TRUE(shows("compoDailyBonus"));
+    EXPECT_FALSE(isShown);
+    back();
+    until([&] { return isShown; });
+}
+
 TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     std::promise<void> go;
     base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
@@ -147,7 +166,7 @@ TEST_F(RewardsTest, ASpinThatIsRefusedOrNeverAnsweredLeadsOn) {
     portal.web.put("/mobile/api", {.status = 500});
     press("btnSpin");
     until([&] { return shows("_compoNotify"); });
-    screen->pressKey("Escape");
+    back();
     EXPECT_TRUE(canPress("btnSpin"));
 
     portal.web.put("/mobile/api", {R"({"Result": 0, "Message": "Hết lượt", "Data": null})"});

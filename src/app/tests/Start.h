@@ -87,7 +87,7 @@ protected:
         return node && node->isShown() && !node->ownBounds().isEmpty();
     }
     void back() {
-        advance(250ms); // in which something may have been closing
+        advance(500ms); // in which something may have been closing, or coming up by itself
         screen->pressKey("Escape");
         advance(1s);
     }
