@@ -1,4 +1,5 @@
 #include "support/GuideScreen.h"
+#include "device/Device.h"
 #include "shell/URLGamePath.h"
 #include <nlohmann/json.hpp>
 
@@ -16,6 +17,7 @@ GuideScreen::GuideScreen(account::AccountHost& host)
     content->add(clouds, 0);
     panelGameInfo->place(162, 146);
     panelGameInfo->onChoose = {this, &GuideScreen::loadPage};
+    webPagePanel->visible = device::kind().isPhone(); // elsewhere the page has a panel of its own
     webPagePanel->fit(area.width + 12, area.height + 12);
     webPagePanel->place(area.x - 6, area.y - 6);
 }

@@ -25,7 +25,8 @@ private:
 
     account::AccountHost& host;
     std::vector<ItemGuide> games; // as the club told them once
-    Ref<ui::PanelGameInfo> panelGameInfo = content->addNew<ui::PanelGameInfo>("panelGameInfo");
+    Ref<ui::PanelGameInfo> panelGameInfo =
+        content->addNew<ui::PanelGameInfo>("panelGameInfo", ui::PanelGameInfo::Look{468, 58.5f});
     Ref<stage::Clip> webPagePanel = content->addNew<stage::Clip>("WebPagePanel", "Well");
 };
 
