@@ -70,7 +70,7 @@ void serveNews(Portal& portal) {
     });
     for (std::string picture :
          {"tournament", "tournament-en", "tournament-km", "first-coins", "first-coins-en", "first-coins-km",
-          "new-year", "new-year-en", "new-year-km", "cup", "ingots"})
+          "new-year", "new-year-en", "new-year-km", "cup", "ingots", "run", "meld", "lotus"})
         portal.web.put("/news/" + picture + ".jpg",
                        {.body = clubPicture(picture + ".jpg"), .type = "image/jpeg"});
     for (std::string page : {"first-coins", "fans"})

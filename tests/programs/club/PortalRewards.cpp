@@ -76,20 +76,20 @@ const std::vector<Mission> missions{
      "ឈ្នះការប្រកួត",
      24,
      {{10, 20000}, {20, 50000}, {50, 120000}},
-     "tienlen"},
-    {tienLen, "Chặt heo", "Cut a 2", "កាប់លេខ ២", 3, {{5, 15000}}, "tienlen"},
+     "cup"},
+    {tienLen, "Chặt heo", "Cut a 2", "កាប់លេខ ២", 3, {{5, 15000}}, "run"},
     {tienLen,
      "Về nhất 3 ván liên tiếp",
      "Come first 3 times in a row",
      "ឈ្នះ ៣ ដងជាប់គ្នា",
      1,
      {{3, 30000}},
-     "tienlen"},
-    {tienLen, "Tới trắng", "Win outright", "ឈ្នះភ្លាមៗ", 0, {{1, 100000}}, "tienlen"},
-    {tienLen, "Chơi ván bài", "Play matches", "លេងការប្រកួត", 61, {{50, 10000}, {100, 25000}}, "tienlen"},
-    {tienLen, "Mời bạn vào bàn", "Invite a friend", "អញ្ជើញមិត្តភក្តិ", 0, {{1, 5000}}, "tienlen"},
-    {phom, "Ù", "Win with a U", "ឈ្នះដោយ U", 2, {{2, 40000}}, "phom"},
-    {phom, "Ăn cây chốt", "Eat the last card", "ស៊ីសន្លឹកចុងក្រោយ", 4, {{10, 20000}}, "phom"}};
+     "cup"},
+    {tienLen, "Tới trắng", "Win outright", "ឈ្នះភ្លាមៗ", 0, {{1, 100000}}, "lotus"},
+    {tienLen, "Chơi ván bài", "Play matches", "លេងការប្រកួត", 61, {{50, 10000}, {100, 25000}}, "run"},
+    {tienLen, "Mời bạn vào bàn", "Invite a friend", "អញ្ជើញមិត្តភក្តិ", 0, {{1, 5000}}, "ingots"},
+    {phom, "Ù", "Win with a U", "ឈ្នះដោយ U", 2, {{2, 40000}}, "meld"},
+    {phom, "Ăn cây chốt", "Eat the last card", "ស៊ីសន្លឹកចុងក្រោយ", 4, {{10, 20000}}, "meld"}};
 
 // The stage that somebody is at who has received so many.
 Json missionFor(const Portal::Call& call, std::size_t id, std::size_t received, const Portal& portal) {
@@ -105,15 +105,11 @@ Json missionFor(const Portal::Call& call, std::size_t id, std::size_t received, 
                        : mission.current >= stage.required ? 1
                                                            : 0},
             {"Award", {{{"AwardValue", stage.award}}}},
-            {"Image", portal.web.address("/missions/" + std::string(mission.picture) + ".png")},
+            {"Image", portal.web.address("/news/" + std::string(mission.picture) + ".jpg")},
             {"CheckSum", ""}};
 }
 
 void serveMissions(Portal& portal) {
-    for (std::string game : {"tienlen", "phom"}) {
-        portal.web.put("/missions/" + game + ".png",
-                       {.body = servedFile("iconGame/vi/" + game + ".png"), .type = "image/png"});
-    }
     portal.serve("EventAchievementSummary", [](const Portal::Call& call) {
         Json games = Json::array();
         for (int id : {tienLen, phom, samLoc})
