@@ -1,7 +1,6 @@
 #include "menu/OfflineMenu.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
-#include "stage/Picture.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
 #include "ui/Root.h"
@@ -96,14 +95,8 @@ void OfflineMenu::showPlayer(const shell::LoginInfo& info, const std::string& av
     coin->place(left, 510);
     txtCoin->place(left + coinWidth + gap, 544.5f - txtCoin->baseline());
     avatar->removeAll();
-    if (!avatarAddress.empty()) {
-        ui::ImageLoader::getInstance().showAvatar(avatarAddress, *avatar, {0, 0, avatarSide, avatarSide},
-                                                  true);
-    } else if (info.userId != shell::Account::localUserId) { // whose portrait the medallion has
-        auto portrait = avatar->addNew<stage::Picture>("portrait", ui::portraitOf(info.userId));
-        portrait->fit(avatarSide * 97 / 87, avatarSide);
-        portrait->x = (avatarSide - portrait->width()) / 2;
-    }
+    if (info.userId != shell::Account::localUserId) // whose portrait the medallion has
+        ui::showPortrait(*avatar, {avatarSide, avatarSide}, info.userId, avatarAddress);
 }
 
 } // namespace menu

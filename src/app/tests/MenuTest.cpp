@@ -83,6 +83,7 @@ TEST_F(MenuTest, WhoSignsInFindsHisOwnMenuAtOnce) {
         until([&] { return !root->account().loginToken().empty(); });
         advance(500ms); // the form leaves
         EXPECT_EQ(shows("medallion"), isOffline);
+        EXPECT_TRUE(!isOffline || shows("avatar/portrait")); // the club has no picture of his
         EXPECT_EQ(shows("categoryGame"), !isOffline);
         EXPECT_EQ(menu()->isPlayGameOffline(), isOffline);
     }
