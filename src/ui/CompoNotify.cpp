@@ -121,8 +121,8 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     txtMessage->setMarkup(
         lighten(rewriteCurrency(base::part(text, 0, base::longestNotice), Root::current().currency())));
     bool wraps = txtMessage->width() > widest;
-    if (wraps) txtMessage->setField(widest);
-    txtMessage->place(wraps ? (stage::screenWidth - widest) / 2 : stage::screenWidth / 2, messageTop);
+    float field = wraps ? evenLines() : 0;
+    txtMessage->place((stage::screenWidth - field) / 2, messageTop);
 
     float bottom = txtMessage->y + txtMessage->height();
     txtTimer->visible = options.showCountdown && options.timeOut;
@@ -152,6 +152,20 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
         if (txtTimer->visible) timer3.restart();
     }
     raise(OPENED, true);
+}
+
+// Lines of about the same length, so that no word stands alone below them. Tells how wide they are.
+float CompoNotify::evenLines() {
+    auto highAt = [this](float width) {
+        txtMessage->setField(width);
+        return txtMessage->height();
+    };
+    float enough = widest, high = highAt(widest);
+    for (float step = widest / 4; step > 8; step /= 2) {
+        if (highAt(enough - step) <= high) enough -= step;
+    }
+    txtMessage->setField(enough);
+    return enough;
 }
 
 // The buttons of the mode side by side, the red one on the right. Tells how wide they are.

@@ -74,6 +74,7 @@ private:
         base::Call<> agree, disagree, confirm, exit, timeout, forceClose;
     };
     void RefreshWindow(Mode mode, const std::string& text, Options options, Endings endings);
+    float evenLines();
     float swichButton(const std::vector<std::string>& captions);
     void drawBackground(float width, float height);
     void startFade();

@@ -227,13 +227,21 @@ TEST_F(NotifyTest, ItsWordsCanBeReadOnInk) {
 
 TEST_F(NotifyTest, AMessageLongerThanTheScreenIsShownWhole) {
     std::string text;
-    for (int i = 0; i < 40; ++i) text += "a line of many words that goes on and on and on, far beyond the frame<br>";
+    for (int i = 0; i < 40; ++i)
+        text += "a line of many words that goes on and on and on, far beyond the frame<br>";
     notify->ShowNormal(text, {});
     EXPECT_GE(notify->find("btnClose")->boundsIn(root).y, 0);
     EXPECT_LE(notify->find("btnOK")->boundsIn(root).bottom(), screenHeight);
     EXPECT_LE(notify->find("txt_Notify")->width(), 600);
     notify->Show(std::string(3000000, 'a'));
     EXPECT_EQ(notify->find<Text>("txt_Notify")->text().size(), 10000u); // nobody reads on
+}
+
+TEST_F(NotifyTest, NoWordStandsAloneBelowAMessage) {
+    notify->Show("Thiết bị của bạn không hỗ trợ tính năng này");
+    auto text = notify->find<Text>("txt_Notify");
+    EXPECT_EQ(text->lines(), 2);
+    EXPECT_LT(text->width(), 450); // 600 would leave "này" below
 }
 
 TEST_F(NotifyTest, ACallbackMayShowTheNextNotice) {
