@@ -69,6 +69,8 @@ void CardMatch::start(const Json& records) {
     global.listUserWillBeStandUp.clear();
     table.hideStartButton();
     clearUI();
+    // After a bad line the last result may not have been shown to its end.
+    table.seats->each([this](Panel& panel) { table.updateCompoUserInfoPlay(panel.UserId); });
     players.updatePlayerInfo(records);
     showNumbers();
 }

@@ -73,6 +73,9 @@ void GUIProcess::showButtons() {
 // --- The deal.
 
 void GUIProcess::ReceiveDealCard(const Json& message) {
+    // What a show-down that still runs comes to can be read later.
+    if (phase == showDown && standings)
+        gameMovie.host.globalComponents().setMatchResult(table::resultText(*standings));
     start(base::member(message, Keys::UPDATE_PLAYER_INFO));
     alignSeats();
     auto& suggestions = base::member(message, Keys::LIST_BINHSAN);

@@ -99,6 +99,19 @@ TEST_F(MauBinhMatchTest, EachMatchShowsItsOwnResult) {
     EXPECT_TRUE(shows("dealCards_btn")); // only now he is known to deal
 }
 
+// After a bad line all comes at once.
+TEST_F(MauBinhMatchTest, AResultCountsAlsoWhenTheNextMatchCutsItShort) {
+    deal();
+    showDown({{}, {}, {}, {}});
+    global.Me()->setVariables({{"c", 3, 103500}});
+    end(7);
+    EXPECT_EQ(game->seats->of(me)->Coin(), 100000);
+    deal();
+    EXPECT_EQ(game->seats->of(me)->Coin(), 103500);
+    table.host->globalComponents().showMatchResult();
+    EXPECT_TRUE(shows("CompoMatchResult/item"));
+}
+
 TEST_F(MauBinhMatchTest, ASpecialHandOpensAlsoWhenItsPlayerWasNotReady) {
     for (bool isAnyReady : {true, false}) {
         deal();
