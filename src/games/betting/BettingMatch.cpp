@@ -68,6 +68,7 @@ void BettingMatch::say(int player, const char* action) {
 void BettingMatch::bet(const Move& move) {
     auto player = board.getUserByPlayerNo(move.player);
     if (!player) return;
+    if (gathering.isRunning()) moveCoinInBoard(); // of the round before
     board.pots.add(move.amount);
     stake(move.player, move.amount);
     setCoin(*player, std::max(0.0, player->coin - move.amount));

@@ -62,6 +62,16 @@ TEST_F(XiToMatchTest, CoinsAreWhatTheMessagesSay) {
     expectCoins({15800, 9000, 18500}, {0, 0});
 }
 
+// After a bad line a bet comes at once with the cards that it follows.
+TEST_F(XiToMatchTest, AQuickBetStaysBeforeItsPlayer) {
+    begin();
+    game->playMove({{"cmd", 26}, {"lc", {16, 20, 24}}, {"rfp", 2}, {"pgf", 2}, {"jouhc", false}});
+    say(R"({"cmd": 3, "pn": 2, "rac": 1000, "np": 3, "nac": 91, "cfl": 1000})");
+    advance(4s);
+    EXPECT_EQ(game->seatOf(2)->stake->amount(), 1000);
+    EXPECT_EQ(game->huPhinh->of(1), 1500);
+}
+
 TEST_F(XiToMatchTest, ADealWithoutCardsForThePlayerChangesNothing) {
     Json message{{"cmd", 0}, {"upi", players(2)}, {"rfp", 2}, {"pgf", 1}, {"st", "S1"}};
     for (auto& hands : {Json(), Json::array(), Json::parse("[[], [7, 8]]")}) {
