@@ -71,6 +71,12 @@ Json BettingDealer::record(int number) const {
             {"plv", player.hasLeft ? 1 : 0}};
 }
 
+Json BettingDealer::holding(int player) {
+    if (!bets) return Json::object();
+    auto& staked = bets->player(player);
+    return {{"cards", handOf(player)}, {"stack", staked.stack}, {"stake", staked.stake}, {"turn", turn}};
+}
+
 // --- Turns.
 
 int BettingDealer::actionOf(int player) const {

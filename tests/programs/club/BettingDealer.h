@@ -17,6 +17,7 @@ public:
     void takeAside(Person& person, const Json& move) override;
     void timeIsUp(int player) override;
     void playerLeft(int player) override;
+    Json holding(int player) override;
 
 protected:
     // --- A match: everybody's coins, and as many cards.

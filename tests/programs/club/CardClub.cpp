@@ -103,6 +103,13 @@ bool CardClub::isBot(int number) const { return !player(number).person->isGuest 
 
 bool CardClub::holds(const Person& person) const { return numberOf(person) > 0; }
 
+Json CardClub::viewOf(const Person& person) const {
+    if (!holds(person)) return Json::object();
+    Json view = ownDealer->holding(numberOf(person));
+    if (int number = base::integer(view, "turn")) view["turn"] = player(number).id();
+    return view;
+}
+
 // There is a seat for him, unless a match is running with others at stake.
 void CardClub::welcome(Person& guest) {
     bool isOurs =

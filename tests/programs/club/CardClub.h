@@ -63,6 +63,7 @@ public:
 
     // --- What the hall and the guests get.
     bool holds(const Person& person) const override;
+    Json viewOf(const Person& person) const override;
     std::string refuse(const Json& setup) override { return dealer().refuse(setup); }
     void welcome(Person& guest) override;
     void makeRoom() override;

@@ -121,6 +121,16 @@ void DoorClub::request(Person& person, const std::string& code, const Json& body
     }
 }
 
+// What lies on the doors stays there until the next match.
+Json DoorClub::viewOf(const Person& person) const {
+    if (!isOpen) return Json::object();
+    std::map<std::string, double> mine;
+    for (auto& each : bets) {
+        if (each.person == &person) mine[std::to_string(each.door)] += each.coins;
+    }
+    return {{"doors", mine}};
+}
+
 // --- A match.
 
 std::string DoorClub::hash() const { return base::md5(proof); }

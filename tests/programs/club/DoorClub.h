@@ -30,6 +30,7 @@ public:
 
     // Who has bet is here until the next match, even if he has gone.
     bool holds(const Person& person) const override { return players.contains(&person); }
+    Json viewOf(const Person& person) const override;
 
 protected:
     void entered(Person& person) override;

@@ -16,6 +16,9 @@ public:
     void playFor(int player) override;
     void timeIsUp(int) override {} // it is up for all at once: see showDown()
     Json snapshot(int player) override;
+    Json holding(int player) override {
+        return shown.is_null() ? Json{{"cards", hand(player).dealt}} : Json::object();
+    }
     Json viewerSnapshot() override;
     Json snapshotAtRest(bool) override { return {{"Status", "NOT_BOARD"}}; }
 

@@ -15,6 +15,7 @@ public:
     void playFor(int player) override;
     void timeIsUp(int player) override;
     Json snapshot(int player) override;
+    Json holding(int player) override { return {{"cards", hand(player).cards}, {"turn", turn}}; }
     Json viewerSnapshot() override;
     Json snapshotAtRest(bool) override { return {{"iem", true}}; }
 

@@ -142,4 +142,11 @@ Json TienLenDealer::snapshot(int receiver) {
               {Keys::START_TIME, "0:0:0"}}}};
 }
 
+// Who is out has laid his cards down.
+Json TienLenDealer::holding(int player) {
+    auto& match = *judge.match();
+    auto& own = match.player(player);
+    return {{"cards", own.isAvailable ? own.cards : Cards()}, {"turn", match.activePlayer}};
+}
+
 } // namespace club

@@ -15,6 +15,7 @@ public:
     void timeIsUp(int player) override;
     void playPlainly(int player) override { timeIsUp(player); }
     Json snapshot(int player) override;
+    Json holding(int player) override;
     std::string refuse(const Json& setup) const override;
 
 private:

@@ -16,6 +16,9 @@ public:
     void playPlainly(int player) override;
     void playerLeft(int player) override;
     Json snapshot(int player) override;
+    Json holding(int player) override {
+        return {{"cards", user(player).listCardPlay}, {"turn", board.currentPlayer}};
+    }
 
 private:
     using Cards = cards::Cards;

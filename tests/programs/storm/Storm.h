@@ -1,52 +1,271 @@
 #pragma once
 #include "club/Hall.h"
-#include "games/tienlen/tests/TienLenTable.h"
+#include "club/Table.h"
+#include "net/MessageFilter.h"
+#include "session/Events.h"
+#include "stage/Button.h"
 #include "stage/Window.h"
 #include "storm/Spoiler.h"
+#include "ui/Format.h"
+#include <nlohmann/json.hpp>
 
 namespace storm {
 
-// Somebody plays Tiến lên at a club, and gets a hail of spoilt messages among the good ones. His line breaks,
-// comes back and is sometimes not known any more. From time to time the hail stops: then he has to get back
-// into a match, at the latest by way of the menu.
-class Storm : public base::Tied {
-public:
-    explicit Storm(std::uint64_t seed);
-    // Throws std::runtime_error when the player is stuck.
-    void run(int count);
+using namespace std::chrono_literals;
 
-    int cuts = 0, starts = 0; // lines that were cut, ways by the menu
-    std::chrono::milliseconds longest{0};
-    static std::string last; // the frame that was handled last
+inline std::string lastSpoilt; // the frame that was handled last
+
+// Somebody plays at a club in bad weather. His line breaks, also on the way back; its session is forgotten;
+// nothing comes for up to a minute, and then everything at once; messages come twice, in another order or
+// spoilt; his program is started anew. After each time he has to get into a match, and whatever he sees at
+// the table has to be what the club has for him. `Local` is a TableHost.
+template <class Local> class Storm : public base::Tied {
+public:
+    explicit Storm(std::uint64_t seed) : random(seed) {
+        loop.random.seed(seed);
+        root->draw = {}; // only now and then
+        club.admit({me, "An", 1e12, "geheim"});
+        client.on(Event::CONNECTED, this,
+                  [this] { messagesLeft = breaks-- > 0 ? random.below(15) : forever; });
+        client.on(Event::RECEIVE_SERVER_DATA, this, &Storm::hear, {.priority = 1});
+        local.host->on(session::CustomEvent::REMOVE_GAME, this, [this] { isInMenu = true; });
+        signIn();
+    }
+
+    // Throws std::runtime_error when he is stuck, or sees what isn't so.
+    void run(int count) {
+        getIntoMatch();
+        for (int i = 1; i <= count; ++i) {
+            for (int moments = random.below(40); moments > 0; --moments) {
+                act(500ms);
+                if (isHeard()) compare();
+            }
+            when = "the " + std::to_string(i) + ". time, after ";
+            breaks = std::max(0, random.below(6) - 2);
+            if (breaks > 0) when += std::to_string(breaks) + " breaks on the way back from ";
+            strike();
+            getIntoMatch();
+            window.picture();
+        }
+    }
+    int starts = 0; // of the program
 
 private:
-    void signIn();
-    const std::string& line() const;
-    void take(net::VeskServerEvent& event);
-    void hit();
-    void cut();
-    void touch();
-    void pass(base::Time time);
-    bool isHeard();
-    bool hasLeft() const;
-    bool getsIntoMatch();
-    void getOn();
+    using Event = net::VeskServerEvent;
+    using Json = net::Json;
 
-    static constexpr net::Id me = TienLenTable::member;
+    void signIn() {
+        ++starts;
+        isInMenu = false;
+        client.closeSocket(line());
+        local.global.resetForJoinNewGroup();
+        local.launch();
+        local.signIn(club.key());
+    }
+    const std::string& line() const { return local.global.socketKey; }
+
+    // --- What comes down on him.
+
+    void strike() {
+        int seconds = 1 + random.below(60);
+        switch (random.below(6)) {
+        case 0: when += "a cut"; return club.cut();
+        case 1: when += "a lost session"; return breakLine(true);
+        case 2: when += "a new start"; return signIn();
+        case 3:
+            when += std::to_string(seconds) + " s without a word";
+            club.stall(true);
+            for (int i = 0; i < seconds; ++i) act(1s);
+            return club.stall(false);
+        case 4:
+            when += std::to_string(seconds) + " s of disorder";
+            isDisordered = true;
+            for (int i = 0; i < seconds; ++i) act(1s);
+            isDisordered = false;
+            late.reset();
+            return breakLine(false); // he hears how things stand when he comes back
+        case 5:
+            when += "a hail";
+            for (int i = 0; i < 5 * seconds; ++i) hail();
+            return signIn(); // he may have been told to go
+        }
+    }
+
+    void breakLine(bool isForgotten) {
+        if (isForgotten) client.updateSessionToken("forgotten", line());
+        client.disconnectToReconnect(line(), 1ms);
+    }
+
+    void hear(Event& event) {
+        if (isOurs) return;
+        net::Message& message = *event.data.message;
+        if (base::text(message.content, "c") == "umb") ++answers;
+        spoiler.learn(message);
+        if (isDisordered) return disorder(event);
+        if (messagesLeft == forever || messagesLeft-- > 0) return;
+        messagesLeft = 0;
+        event.stopAll(); // nothing more comes on this line
+        breakLine(random.below(3) == 0);
+    }
+    void receive(net::Message message) {
+        isOurs = true;
+        client.receive(std::move(message), line());
+        isOurs = false;
+    }
+
+    // Some come twice, and some after the next one.
+    void disorder(Event& event) {
+        auto before = std::exchange(late, std::nullopt);
+        int kind = random.below(4);
+        if (kind == 0) receive(*event.data.message);
+        if (kind == 1) {
+            late = std::move(*event.data.message);
+            event.stopAll();
+        }
+        if (before) receive(std::move(*before));
+    }
+
+    void hail() {
+        lastSpoilt = spoiler.spoilt();
+        net::MessageFilter filter;
+        filter.onTrace = [](auto&) {};
+        filter.onMessage = [this](net::Message message) { receive(std::move(message)); };
+        filter.receive(lastSpoilt);
+        if (random.below(10) == 0) act(500ms);
+    }
+
+    // --- What he does.
+
+    void press(const std::string& name) {
+        auto node = local.shows(name) ? local.host->find(name) : nullptr;
+        auto button = dynamic_cast<stage::Button*>(node);
+        if (node && (!button || button->isEnabled())) local.press(name);
+    }
+    // Whatever the table asks him, else any card, or nothing: then his time runs out.
+    void act(base::Time time) {
+        for (const char* each : {"compoReceiveInviteJoinBoard/btnAgree", "compoTransferMoney/btnTransfer",
+                                 "CompoNotify/btnAgree", "cn", "dealCards_btn", "selectPhomBox/LienTiep_mc",
+                                 "boQuaBtn", "mauBinh_btn", "autoChoiceCardMc/item", "binhXong_btn",
+                                 "boxTo/btnTheo", "boxTo/btnNhuongTo", "btnPhinh3", "cuoc_49", "cuoc_5"})
+            press(each);
+        if (local.host->isGame() && !local.global.MyInfo().isPlayer()) {
+            for (int seat = 1; seat <= club.game.seats; ++seat) press("position_" + std::to_string(seat));
+        }
+        auto cards = local.hand();
+        if constexpr (requires { local.game->CardOwner->select({0}); }) {
+            if (!cards.empty())
+                local.game->CardOwner->select({cards[random.below(static_cast<int>(cards.size()))]});
+        }
+        press(random.below(3) ? "Play_btn" : "Pass_btn");
+        loop.advance(time);
+        loop.until([this] { return !loop.isPending(); });
+    }
+
+    // Whether the club listens to him. Then all has arrived that was sent on either side.
+    bool isHeard() {
+        if (!client.isConnected(line())) return false;
+        client.sendRequest({"umb", Json::object()}, line());
+        loop.until([this, before = answers] { return answers > before || !client.isConnected(line()); });
+        return client.isConnected(line());
+    }
+
+    // --- And how he gets on.
+
+    // Where he is, and what a match has for him: at the club, and on his screen.
+    Json truth() {
+        const club::Person* he = club.find(me);
+        if (!he || !he->table) return {{"table", 0}};
+        Json all = he->table->viewOf(*he);
+        if (!all.empty()) all["coins"] = ui::Format::MobileCoinFormat(he->account.coin);
+        all["table"] = he->table->id;
+        for (auto each : he->table->seated()) all["seats"][std::to_string(each->seat)] = each->id();
+        return all;
+    }
+    Json seen() const {
+        auto room = local.global.joinedRoom();
+        if (!local.host->isGame() || !room) return {{"table", 0}};
+        Json all{{"table", room->getId()}};
+        for (const char* purse : {"mySeat/txtCoin", "coinTxt", "txtCoin"}) {
+            if (!all.contains("coins") && local.shows(purse)) all["coins"] = local.textOf(purse);
+        }
+        auto& game = *local.game;
+        if constexpr (requires { game.betPlace(1); }) {
+            all["doors"] = Json::object();
+            for (int door = -mostDoors; door <= mostDoors; ++door) {
+                auto place = game.betPlace(door);
+                if (place && place->mine() > 0) all["doors"][std::to_string(door)] = place->mine();
+            }
+        } else {
+            all["cards"] = local.hand();
+            all["turn"] = 0;
+            game.seats->each([&](table::CompoUserInfoPlay& panel) {
+                all["seats"][std::to_string(panel.PositionSeat)] = panel.UserId;
+                if (panel.find("clock_mc")->visible) all["turn"] = panel.UserId;
+            });
+        }
+        if constexpr (requires { game.stackOf(me); }) {
+            all["stack"] = game.stackOf(me);
+            all["stake"] = game.viewOf(me) ? game.viewOf(me)->stake->amount() : 0;
+        }
+        return all;
+    }
+
+    // While something moves the two may differ, but not for long. Whether they are the same now.
+    bool compare() {
+        Json club = truth(), screen = seen();
+        for (Json* each : {&club, &screen}) {
+            if (each->contains("cards")) std::sort((*each)["cards"].begin(), (*each)["cards"].end());
+        }
+        bool areSame = true;
+        for (auto& [what, value] : club.items()) {
+            const Json& shown = screen[what];
+            int& times = differences[what];
+            times = value == shown ? 0 : times + 1;
+            areSame = areSame && times == 0;
+            if (times > patience)
+                throw std::runtime_error(when + ": " + what + " " + shown.dump() + " instead of " +
+                                         value.dump());
+        }
+        return areSame;
+    }
+
+    // At a table without seats he has bet, or deals.
+    bool isPlaying() {
+        const club::Person* he = club.find(me);
+        bool deals = club.game.seats == 0 && he && he->table && he->table->owner == he;
+        return compare() && he && he->table && (deals || he->table->holds(*he));
+    }
+    void getIntoMatch() {
+        differences.clear();
+        for (int second = 0; second < 400; ++second) {
+            if (isInMenu) signIn();
+            if (isHeard() && isPlaying()) return;
+            act(1s);
+        }
+        throw std::runtime_error(when + ": he doesn't get into a match any more, " + seen().dump() + " " +
+                                 local.textOf("CompoNotify/txt_Notify"));
+    }
+
+    static constexpr net::Id me = Local::member;
+    static constexpr int mostDoors = 52, patience = 15, forever = -1;
 
     base::Loop loop;
     base::Random random;
     Spoiler spoiler{random};
-    club::Hall club{club::gameOf(40)};
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
     stage::Window window{*root, "storm"};
-    TienLenTable table{*root};
-    net::VeskClient& client = table.client;
-    tienlen::TienLenMN& game = *table.game;
-    bool isSpoilt = false; // what is being handled
+    Local local{*root};
+    club::Hall club{club::gameOf(local.gameId)};
+    net::VeskClient& client = local.client;
+
+    std::string when = "at the start";
+    std::map<std::string, int> differences; // how often in a row he has seen something else
+    int breaks = 0;                         // still to come on the way back
+    int messagesLeft = forever;             // until the next one
+    bool isDisordered = false, isOurs = false;
+    std::optional<net::Message> late;
     bool isInMenu = false;
     int answers = 0;
-    std::optional<std::vector<int>> hand; // as the server has just described it
 };
 
 } // namespace storm

@@ -5,23 +5,23 @@
 #include "games/phom/tests/PhomTable.h"
 #include "games/samloc/tests/SamLocTable.h"
 #include "games/taixiu/tests/TaiXiuTable.h"
+#include "games/tienlen/tests/TienLenTable.h"
 #include "games/xito/tests/XiToTable.h"
 #include "games/xocdia/tests/XocDiaTable.h"
-#include "storm/BadLine.h"
 #include "storm/Storm.h"
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <unistd.h>
 
-// tests/storm COUNT [SEED]: so many spoilt messages. tests/storm GAME COUNT [SEED]: in that game the line is
-// cut, or stalls, so many times. It exits 1 when the player is stuck; whatever ends it, it tells after which
-// message. With the sanitizers, that needs abort_on_error=1 in ASAN_OPTIONS and UBSAN_OPTIONS.
+// tests/storm GAME COUNT [SEED]: in that game something goes wrong so many times. It exits 1 when the player
+// is stuck or sees what isn't so; whatever ends it, it tells the last spoilt message. With the sanitizers,
+// that needs abort_on_error=1 in ASAN_OPTIONS and UBSAN_OPTIONS.
 
 namespace {
 
 void tellLast() {
-    const std::string& last = storm::Storm::last;
+    const std::string& last = storm::lastSpoilt;
     [[maybe_unused]] auto written =
         write(STDERR_FILENO, last.data(), std::min<std::size_t>(last.size(), 5000));
 }
@@ -32,29 +32,24 @@ void onSignal(int signal) {
     std::raise(signal);
 }
 
-template <class Local> void playOnBadLine(int count, std::uint64_t seed) {
-    storm::BadLine<Local> line(seed);
-    line.run(count);
-    std::printf("%d times, %d ways by the menu\n", count, line.starts);
+template <class Local> void blow(int count, std::uint64_t seed) {
+    storm::Storm<Local> storm(seed);
+    storm.run(count);
+    std::printf("%d times, %d starts\n", count, storm.starts);
 }
 const std::map<std::string, void (*)(int, std::uint64_t)> games{
-    {"tienlen", playOnBadLine<TienLenTable>}, {"maubinh", playOnBadLine<MauBinhTable>},
-    {"phom", playOnBadLine<PhomTable>},       {"samloc", playOnBadLine<SamLocTable>},
-    {"xito", playOnBadLine<XiToTable>},       {"lieng", playOnBadLine<LiengTable>},
-    {"taixiu", playOnBadLine<TaiXiuTable>},   {"xocdia", playOnBadLine<XocDiaTable>}};
+    {"tienlen", blow<TienLenTable>}, {"maubinh", blow<MauBinhTable>}, {"phom", blow<PhomTable>},
+    {"samloc", blow<SamLocTable>},   {"xito", blow<XiToTable>},       {"lieng", blow<LiengTable>},
+    {"taixiu", blow<TaiXiuTable>},   {"xocdia", blow<XocDiaTable>}};
 
 } // namespace
 
 int main(int count, char** arguments) {
-    auto game = count > 1 ? games.find(arguments[1]) : games.end();
-    if (game != games.end()) {
-        --count;
-        ++arguments;
-    }
-    double messages = count > 1 ? base::toNumber(arguments[1]) : 0,
-           seed = count > 2 ? base::toNumber(arguments[2]) : 1;
-    if (!(messages >= 1) || !(seed >= 0)) {
-        std::fputs("storm [GAME] COUNT [SEED]\n", stderr);
+    auto game = games.find(count > 1 ? arguments[1] : "");
+    double times = count > 2 ? base::toNumber(arguments[2]) : 0,
+           seed = count > 3 ? base::toNumber(arguments[3]) : 1;
+    if (game == games.end() || !(times >= 1) || !(seed >= 0)) {
+        std::fputs("storm GAME COUNT [SEED]\n", stderr);
         return 2;
     }
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -64,14 +59,7 @@ int main(int count, char** arguments) {
     device::setHome(home);
     int result = 0;
     try {
-        if (game != games.end()) {
-            game->second(base::whole(messages), static_cast<std::uint64_t>(seed));
-        } else {
-            storm::Storm storm(static_cast<std::uint64_t>(seed));
-            storm.run(base::whole(messages));
-            std::printf("%.0f messages, %d lines cut, %d ways by the menu, %d ms for the slowest message\n",
-                        messages, storm.cuts, storm.starts, static_cast<int>(storm.longest.count()));
-        }
+        game->second(base::whole(times), static_cast<std::uint64_t>(seed));
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         tellLast();
