@@ -32,7 +32,7 @@ const Afar& afar() {
 // In seconds: on any machine the line takes most of them.
 bench::Measure choice("afar-language-to-menu", bench::atMost, 1.4, [] { return afar().choice; });
 bench::Measure start("afar-start-to-menu", bench::atMost, 0.4, [] { return afar().start; });
-bench::Measure lobby("afar-tap-to-lobby", bench::atMost, 0.6, [] { return afar().lobby; });
-bench::Measure table("afar-lobby-to-table", bench::atMost, 0.3, [] { return afar().table; });
+bench::Measure lobby("afar-tap-to-lobby", bench::atMost, 0.45, [] { return afar().lobby; });
+bench::Measure table("afar-lobby-to-table", bench::atMost, 0.2, [] { return afar().table; });
 
 } // namespace

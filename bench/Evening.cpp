@@ -59,7 +59,7 @@ bench::Measure offer("start-offer", bench::atMost, 1.5,
                      [] { return evening().offer / evening().emptyWindow; });
 // From the tap to the end of the slide, against the slide alone, of which the player sees all.
 bench::Measure slide("tap-to-table", bench::atMost, 1.2, [] { return evening().slide / 0.5; });
-bench::Measure unseen("tap-to-table-unseen-slide", bench::atMost, 0.15, [] { return evening().unseen; });
+bench::Measure unseen("tap-to-table-unseen-slide", bench::atMost, 0.1, [] { return evening().unseen; });
 bench::Measure table("table-memory-mib", bench::atMost, 55, [] { return evening().atTable; });
 bench::Measure large("table-memory-large-mib", bench::atMost, 90, [] { return Evening(1920, 2).atTable; });
 bench::Measure games("left-games-memory-mib", bench::atMost, 5, [] { return evening().afterwards; });

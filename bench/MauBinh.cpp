@@ -18,8 +18,8 @@ bench::Measure arranging("maubinh-arrange", bench::atMost, 0.001, [] {
            static_cast<double>(all.size());
 });
 
-// Comparing a thousand pairs of chi, their types found out anew: at least 100,000 a second.
-bench::Measure comparing("maubinh-compare", bench::atMost, 1, [] {
+// Comparing a thousand pairs of chi, their types found out anew.
+bench::Measure comparing("maubinh-compare", bench::atMost, 0.08, [] {
     std::vector<std::pair<Chi, Chi>> pairs;
     for (auto& hand : bench::hands(1000, 13)) {
         pairs.push_back(

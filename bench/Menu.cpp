@@ -74,8 +74,8 @@ private:
 };
 
 // A millisecond.
-bench::Measure wheel("menu-wheel-frame", bench::atMost, 0.1, [] { return bench::inLaps(Wheel().frame()); });
-bench::Measure frame("menu-frame", bench::atMost, 0.1, [] { return bench::inLaps(Menu().frame()); });
+bench::Measure wheel("menu-wheel-frame", bench::atMost, 0.07, [] { return bench::inLaps(Wheel().frame()); });
+bench::Measure frame("menu-frame", bench::atMost, 0.06, [] { return bench::inLaps(Menu().frame()); });
 bench::Measure day("menu-day-of-broadcasts-mib", bench::atMost, 0.5, [] { return Menu().day(); });
 
 } // namespace

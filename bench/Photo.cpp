@@ -42,8 +42,8 @@ private:
     club::Phone phone;
 };
 
-// 20 milliseconds.
-bench::Measure frame("photo-worst-frame", bench::atMost, 2,
+// 4 milliseconds.
+bench::Measure frame("photo-worst-frame", bench::atMost, 0.4,
                      [] { return bench::inLaps(Photo().worstFrame()); });
 
 } // namespace

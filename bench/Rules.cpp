@@ -11,7 +11,7 @@ namespace {
 
 using cards::Cards;
 
-// Laps for a thousand evaluations, each of other cards. At 100,000 a second they take one.
+// Laps for a thousand evaluations, each of other cards.
 double thousand(int size, const std::function<int(Cards&)>& evaluate) {
     auto hands = bench::hands(1000, size);
     return bench::laps([&] {
@@ -22,12 +22,12 @@ double thousand(int size, const std::function<int(Cards&)>& evaluate) {
     });
 }
 
-bench::Measure phomSplit("phom-split", bench::atMost, 1, [] {
+bench::Measure phomSplit("phom-split", bench::atMost, 0.5, [] {
     return thousand(10,
                     [](Cards& hand) { return static_cast<int>(phom::U9LaRule::GetListPhom(hand).size()); });
 });
 
-bench::Measure phomChange("phom-change", bench::atMost, 1, [] {
+bench::Measure phomChange("phom-change", bench::atMost, 0.25, [] {
     return thousand(12, [](Cards& cards) {
         phom::Phom meld;
         meld.cardAnId = cards[0];
@@ -36,18 +36,18 @@ bench::Measure phomChange("phom-change", bench::atMost, 1, [] {
     });
 });
 
-bench::Measure samLoc("samloc-compare", bench::atMost, 1, [] {
+bench::Measure samLoc("samloc-compare", bench::atMost, 0.06, [] {
     return thousand(10, [](Cards& hand) {
         Cards table(hand.begin(), hand.begin() + 5), fresh(hand.begin() + 5, hand.end());
         return int{samloc::SamLocRule::checkToDown(table, fresh)};
     });
 });
 
-bench::Measure xiTo("xito-value", bench::atMost, 1, [] {
+bench::Measure xiTo("xito-value", bench::atMost, 0.08, [] {
     return thousand(5, [](Cards& hand) { return xito::XiToRule::getGiaTriBai(hand); });
 });
 
-bench::Measure liengResult("lieng-result", bench::atMost, 1, [] {
+bench::Measure liengResult("lieng-result", bench::atMost, 0.12, [] {
     const std::vector<std::string> fields{"1234567", "3", "1500000", "5", "0^1^2", "9"};
     return thousand(3, [&](Cards&) { return lieng::MoreInfo(fields).typeCard; });
 });

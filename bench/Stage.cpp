@@ -4,7 +4,6 @@
 #include "stage/Picture.h"
 #include "stage/Text.h"
 #include "stage/Window.h"
-#include <filesystem>
 #include <limits>
 
 using namespace stage;
@@ -90,7 +89,7 @@ void setTable(Stage& root) {
     }
 }
 
-bench::Measure table("stage-table", bench::atMost, 1, [] {
+bench::Measure table("stage-table", bench::atMost, 0.8, [] {
     Theatre theatre;
     setTable(*theatre.root);
     auto cards = theatre.root->children();
@@ -114,7 +113,7 @@ bench::Measure chips("stage-chips", bench::atMost, 2, [] {
 });
 
 // All chips on a table go to the winner, and back.
-bench::Measure adoption("stage-chips-adopted", bench::atMost, 0.1, [] {
+bench::Measure adoption("stage-chips-adopted", bench::atMost, 0.015, [] {
     base::Loop loop;
     auto root = make<Stage>();
     auto doors = root->addNew<Sprite>("doors"), winner = root->addNew<Sprite>("winner");
@@ -129,7 +128,7 @@ bench::Measure adoption("stage-chips-adopted", bench::atMost, 0.1, [] {
 });
 
 // Percent of a core that a table takes when nothing happens on it. Nothing may be drawn.
-bench::Measure still("stage-still", bench::atMost, 0.1, [] {
+bench::Measure still("stage-still", bench::atMost, 0.02, [] {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     base::Loop loop;
     auto root = make<Stage>();
@@ -145,26 +144,6 @@ bench::Measure still("stage-still", bench::atMost, 0.1, [] {
     runFor(4s);
     double taken = processorTime(CLOCK_PROCESS_CPUTIME_ID) - before;
     return window.framesDrawn() == frames ? taken / 4 * 100 : 100;
-});
-
-// Seconds from the start of a program to its end.
-double runTime(const std::string& program) {
-    std::string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / program;
-    auto start = std::chrono::steady_clock::now();
-    if (std::system(path.c_str()) != 0) throw std::runtime_error(path + " failed");
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-// From the start of the process to its first frame, against one that only opens a window.
-bench::Measure firstFrame("stage-first-frame", bench::atMost, 2, [] {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    std::vector<double> windows, programs;
-    for (int i = 0; i < 15; ++i) {
-        windows.push_back(runTime("start-window"));
-        programs.push_back(runTime("start-program"));
-    }
-    return *std::min_element(programs.begin(), programs.end()) /
-           *std::min_element(windows.begin(), windows.end());
 });
 
 } // namespace

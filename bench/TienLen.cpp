@@ -5,8 +5,8 @@
 
 namespace {
 
-// A whole match between four bots with all its messages and its referee. 10,000 have to take less than 20 s.
-bench::Measure match("tienlen-match", bench::atMost, 0.2, [] {
+// A whole match between four bots with all its messages and its referee. 10,000 take less than 7 s.
+bench::Measure match("tienlen-match", bench::atMost, 0.07, [] {
     constexpr int count = 50;
     return bench::laps([] { matches::playTienLen(count, 1); }) / count;
 });

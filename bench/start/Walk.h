@@ -9,6 +9,17 @@
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
+// The program without a display, at the club that a settings file names.
+inline app::Options atClub(const char* settings, const char* home) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    app::Options options;
+    options.language = "vi";
+    options.settings = settings;
+    options.home = home;
+    return options;
+}
+
 // A person's way through the program: waits for one thing after the other, and does something each time.
 class Walk : public base::Tied {
 public:
@@ -36,7 +47,8 @@ protected:
     Clock::duration waited() const { return Clock::now() - since; }
 
     app::Program& program;
-    Clock::duration took{}; // the last step
+    Clock::duration took{};                    // the last step
+    base::Timer timer{1ms, this, &Walk::look}; // while it stands still, so does the person
 
 private:
     void look() {
@@ -49,6 +61,5 @@ private:
 
     std::deque<std::pair<std::function<bool()>, std::function<void()>>> steps;
     Clock::time_point since = Clock::now();
-    base::Timer timer{1ms, this, &Walk::look};
     base::Timer patience{2min, [] { _exit(1); }, 1}; // the way is blocked
 };

@@ -44,13 +44,7 @@ private:
 
 int main(int, char** words) {
     std::chrono::system_clock::time_point born{std::chrono::nanoseconds(std::atoll(words[1]))};
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    app::Options options;
-    options.language = "vi";
-    options.settings = words[2];
-    options.home = words[3];
-    app::Program program(options);
+    app::Program program(atClub(words[2], words[3]));
     program.start();
     Afar afar(program, born);
     program.loop.run();
