@@ -220,17 +220,22 @@ TEST_F(BillingTest, ACancelledPaymentAsksNobody) {
     EXPECT_EQ(notice(), credited);
 }
 
-TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedIsForgotten) {
+TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedTakesNobodysCoins) {
     usePhone();
     enter();
-    buy();
+    buy("T1");
     end();
     enter("binh", 1002);
+    buy("T2");
+    end();
+    enter("binh", 1002);
+    phone->billing->onReported(receipt("T2"));
+    EXPECT_EQ(notice(), credited);
     press("BtnNapGold");
-    until([&] { return shows("ProductList"); }); // the store has reported nothing
+    until([&] { return shows("ProductList"); }); // the store is ready, and has reported no more
     phone->billing->onReported(receipt("S1"));
     EXPECT_EQ(notice(), credited);
-    EXPECT_EQ(coinsOf(1), 190000);
+    EXPECT_EQ(coinsOf(1), 290000);
 }
 
 TEST_F(BillingTest, APurchaseGoesWhenTheServerHasRefusedItOn30Days) {

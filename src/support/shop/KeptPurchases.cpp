@@ -16,7 +16,7 @@ constexpr std::size_t lastRefusal = 30;
 
 void KeptPurchases::begin(const Purchase& purchase) {
     auto purchases = read();
-    purchases.push_back(purchase);
+    purchases.insert(purchases.begin(), purchase); // a report is about the last one
     write(purchases);
 }
 
