@@ -77,8 +77,7 @@ void GUIProcess::showButtons() {
                              maySteal ? gameMovie.layLuot_btn.get() : nullptr},
                             isWaiting);
     auto& hint = *gameMovie.hieuUngLayLuot_mc;
-    if (!hint.visible && maySteal) hint.gotoAndPlay(1);
-    hint.visible = maySteal;
+    if (std::exchange(hint.visible, maySteal) != maySteal) maySteal ? hint.gotoAndPlay(1) : hint.stop();
     makeRoomForHand(!hand.Cards().empty() && !gameMovie.CardOwner->isGiet3Bich);
 }
 

@@ -100,6 +100,9 @@ TEST_F(MatchTest, WhoHoldsFourPairsInARowMayTakeTheTurn) {
     EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 101}}}));
     say(R"({"cmd": 101, "pn": 1})");
     EXPECT_FALSE(game->layLuot_btn->visible);
+    int frame = game->hieuUngLayLuot_mc->currentFrame();
+    advance(50ms);
+    EXPECT_EQ(game->hieuUngLayLuot_mc->currentFrame(), frame); // it rests
     EXPECT_TRUE(game->pass_btn->visible);
     pick("3s"); // the rest comes by itself
     click(game->play_btn);
