@@ -171,7 +171,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     showHand(me, mine);
     showValue();
     bool plays = me > 0 && base::flag(mineNow, Keys::IS_VARIABLE);
-    gameMovie.latTay_btn->visible = plays && mine.size() > 2;
+    gameMovie.latTay_btn->visible = plays && mine.size() > 2 && mine[1] != shownCard;
     if (me > 0 && !plays) fold(me);
     int current = base::integer(mineNow, Keys::CURRENT_PLAYER),
         next = base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION);

@@ -29,6 +29,16 @@ protected:
             R"([[111111, -3000, 0, 0, 0, "an"], [222222, 5000, 0, 0, 0, "b"], [333333, -2000, 0, 0, 0, "c"]])");
         game->updateInterfaceWhenEndMatchAndGetResultString(rows, records);
     }
+    // After a cut line, to his turn with these cards.
+    void comeBack(const Json& hand, int action = betting::NextAction::FOLLOW_OR_NOT, double toCall = 0) {
+        Json records = players(3), seen = hand;
+        seen[1] = cards::back;
+        for (auto& each : records) each.update({{"c", 9000}, {"cfl", 0}, {"pst", 0}, {"dc", seen}});
+        game->handleUnknownObject(
+            "recodt", {{"iem", false},
+                       {"md", {{"dc", hand}, {"cp", 1}, {"nac", action}, {"cfl", toCall}, {"ia", true}}},
+                       {"dau", {{"mt", records}, {"st", "S1"}, {"gdt", Json::array()}}}});
+    }
     bool isAsked() { return game->boxTo->isIn(); }
     // Before each player, and in the two pots.
     void expectCoins(std::vector<double> stacks, std::vector<double> pots) {
@@ -121,6 +131,10 @@ TEST_F(XiToMatchTest, TheHiddenCardIsShownOnce) {
     EXPECT_EQ(sent(1)[0], (Json{{"cmd", 29}}));
     card(2);
     EXPECT_FALSE(table.shows("latTay_btn"));
+    comeBack({0, 4, 16, 16});
+    EXPECT_FALSE(table.shows("latTay_btn"));
+    comeBack({0, 8, 16}); // to another match
+    EXPECT_TRUE(table.shows("latTay_btn"));
 }
 
 TEST_F(XiToMatchTest, EachPotGoesToWhoHasMoreThanBefore) {
@@ -198,14 +212,7 @@ TEST_F(XiToMatchTest, WhoeverHasTheTurnOfSomebodyWhoLeftDuringTheDealOpens) {
 }
 
 TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
-    Json records = players(2);
-    for (auto& each : records) each.update({{"c", 9000}, {"cfl", 0}, {"pst", 0}, {"dc", {8, 52}}});
-    game->handleUnknownObject(
-        "recodt",
-        {{"iem", false},
-         {"md",
-          {{"dc", {0, 4}}, {"cp", 1}, {"nac", betting::NextAction::TO_OR_NOT}, {"cfl", 0}, {"ia", true}}},
-         {"dau", {{"mt", records}, {"st", "S1"}, {"gdt", Json::array()}}}});
+    comeBack({0, 4}, betting::NextAction::TO_OR_NOT);
     EXPECT_FALSE(isAsked());
     EXPECT_EQ(sent(1)[0]["cmd"], 3);
 }
@@ -216,13 +223,8 @@ TEST_F(XiToMatchTest, WhoComesBackToTheSameTurnHasWhatIsLeftOfIt) {
     auto seconds = [&] { return std::stoi(table.textOf("turnBar/yourTurn/seconds")); };
     int before = seconds();
     advance(6s);
-    Json records = players(3);
-    for (auto& each : records) each.update({{"c", 9000}, {"cfl", 0}, {"pst", 0}, {"dc", {8, 52, 16}}});
     for (auto [toCall, left] : {std::pair{0, before - 6}, {700, global.setup.betTime}}) {
-        game->handleUnknownObject(
-            "recodt", {{"iem", false},
-                       {"md", {{"dc", {0, 4, 16}}, {"cp", 1}, {"nac", 91}, {"cfl", toCall}, {"ia", true}}},
-                       {"dau", {{"mt", records}, {"st", "S1"}, {"gdt", Json::array()}}}});
+        comeBack({0, 4, 16}, betting::NextAction::FOLLOW_OR_NOT, toCall);
         advance(100ms);
         EXPECT_NEAR(seconds(), left, 1);
     }
