@@ -83,9 +83,17 @@ void HUPhinh::show(const Pots& totals) {
 void HUPhinh::award(int pot, double amount, Point to, base::Call<> onEnd) {
     if (pot < 1 || pot > static_cast<int>(pots.size())) return onEnd();
     auto& heap = *pots[static_cast<std::size_t>(pot - 1)];
-    Point from{heap.x, heap.y};
-    heap.show(std::max(0.0, heap.amount() - amount), betCoin);
-    fly({{from, to, amount}}, std::move(onEnd));
+    std::vector<Flight> flights{{{heap.x, heap.y}, to, amount}};
+    // When somebody leaves after the last bet, pots become one without a word.
+    for (auto& other : pots) {
+        double part = std::min(flights[0].amount - heap.amount(), other->amount());
+        if (other.get() == &heap || !(part > 0)) continue;
+        flights.push_back({{other->x, other->y}, to, part});
+        flights[0].amount -= part;
+        other->show(other->amount() - part, betCoin);
+    }
+    heap.show(std::max(0.0, heap.amount() - flights[0].amount), betCoin);
+    fly(flights, std::move(onEnd));
 }
 
 void HUPhinh::clear() {

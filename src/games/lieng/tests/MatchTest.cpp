@@ -178,6 +178,17 @@ TEST_F(LiengMatchTest, WhoLeavesTheShowDownHasNotFolded) {
     EXPECT_EQ(game->huPhinh->of(1) + game->huPhinh->of(2), 0);
 }
 
+// Somebody has left after the last bet, so that there are fewer than were told.
+TEST_F(LiengMatchTest, PotsThatHaveBecomeOneArePaidWhole) {
+    begin(1);
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 2600, "lpn": [1, 2, 3]}, {"gci": 1, "c": 400, "lpn": [1, 3]},
+                               {"gci": 2, "c": 800, "lpn": [1, 3]}]})");
+    advance(2s);
+    end();
+    advance(7s);
+    for (int pot : {1, 2, 3}) EXPECT_EQ(game->huPhinh->of(pot), 0) << pot;
+}
+
 TEST_F(LiengMatchTest, TwoResultsAtOnceEndOneMatch) {
     begin(1);
     end();
