@@ -190,7 +190,7 @@ Json LiengDealer::match(int receiver) const {
     Json players = Json::array();
     for (int number = 1; number <= table.count(); ++number) players.push_back(record(number));
     Json all{{"upi", players},
-             {"gdt", potList(false)},
+             {"gdt", potList(!turn)},
              {"dc", true},
              {"dp", table.player(dealer).id()},
              {"st", "0:0:0"},

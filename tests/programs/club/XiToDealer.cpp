@@ -207,7 +207,7 @@ Json XiToDealer::data(int receiver) const {
         players.push_back(record(number));
         players.back()["dc"] = seenBy(receiver, number);
     }
-    return {{"mt", players}, {"st", "0:0:0"}, {"gdt", potList(false)}};
+    return {{"mt", players}, {"st", "0:0:0"}, {"gdt", potList(!turn)}};
 }
 
 Json XiToDealer::snapshot(int player) {
