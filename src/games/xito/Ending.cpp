@@ -164,7 +164,12 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     gameMovie.laySeatsOut();
     global.setPlaying(isEnding || match.is_object());
     gameMovie.setDisplayDealerButton(global.dealerId);
-    if (isEnding || !match.is_object()) return;
+    if (isEnding) return;
+    if (!match.is_object()) {
+        // He may have lost all that he had here while he was away. The answer tells what there is.
+        if (global.MyInfo().isPlayer()) gameMovie.bringCoins();
+        return;
+    }
     showMatch(match);
     int me = numberOf(global.MyInfo().userId());
     mine = cards::readCards(base::member(mineNow, Keys::DEAL_CARD));

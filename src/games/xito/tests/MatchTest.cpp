@@ -247,6 +247,9 @@ TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
     advance(3s);
     EXPECT_EQ(game->stackOf(me), 17000);
     EXPECT_FALSE(global.isPlaying());
+    // Of a match that he has missed he doesn't know what it left him.
+    game->handleUnknownObject("recodt", {{"iem", false}});
+    EXPECT_EQ(sent(1)[0]["cmd"], 28);
 }
 
 // He sits at the upper left, or at the upper right if the board is his.
