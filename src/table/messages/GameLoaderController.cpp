@@ -172,6 +172,8 @@ void Controller::onJoinRoom(Event& event) {
     serverBefore.clear();
     bool hasLostSession = std::exchange(isSessionLost, false);
     if (room->IsGame()) {
+        // Until the server names who deals. Whom it named before a lost session may be somebody else by now.
+        global.dealerId = room->getOwnerId().value_or(0);
         takeTable(room);
         showMatchId(room);
         processPing();

@@ -105,6 +105,34 @@ TEST_F(SamLocOnlineTest, WhoGetsTheTableWhileHisLineIsCutDeals) {
     EXPECT_TRUE(game->dealCards_btn->isShown());
 }
 
+// He signs in anew, and hears of the table, but not who deals there.
+TEST_F(SamLocOnlineTest, WhoGetsTheTableDealsAlsoWhenHisLineBreaksTwice) {
+    using Event = net::VeskServerEvent;
+    acceptInvitation();
+    playMatch();
+    playMatch();
+    pass(3500ms);
+    auto isDead = std::make_shared<bool>(false);
+    client.on(Event::CONNECTED, host, [isDead] { *isDead = false; });
+    client.on(Event::RECEIVE_SERVER_DATA, host,
+              [isDead](base::Event& event) {
+                  if (*isDead) event.stopAll();
+              },
+              {.priority = 1});
+    client.on(Event::JOIN_ROOM, host, [this, isDead] {
+        *isDead = true;
+        client.disconnectToReconnect(club.key(), 1ms);
+    });
+    client.updateSessionToken("forgotten", club.key());
+    client.disconnectToReconnect(club.key(), 1ms);
+    advance(4s);
+    until([&] { return *isDead; });
+    advance(4s);
+    until([&] { return returns > 0; });
+    EXPECT_TRUE(global.MyInfo().isRoomOwner());
+    EXPECT_TRUE(game->dealCards_btn->isShown());
+}
+
 TEST_F(SamLocOnlineTest, WhoWatchesSeesThePlaysAndIsAskedNothing) {
     until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
     press("compoReceiveInviteJoinBoard/btnCancel");
