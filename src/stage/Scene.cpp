@@ -389,7 +389,7 @@ void Scene::gatherLayer(int index, const World& world, Batches& out) {
     Node& node = *items[index].node;
     Node* mask = node.mask();
     const Effects* effects = node.effects();
-    Rect area = node.ownBounds();
+    Rect area = node.isPartial() ? static_cast<Sprite&>(node).shownBounds() : node.ownBounds();
     Matrix maskPlace;
     if (mask) {
         maskPlace = node.maskMatrix();

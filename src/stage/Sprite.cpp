@@ -116,6 +116,12 @@ void Sprite::showOnly(std::vector<int> places) {
     partial = true;
 }
 
+Rect Sprite::shownBounds() const {
+    Rect whole = box();
+    for (int place : shown_) whole = whole.with(children_[place]->bounds());
+    return whole;
+}
+
 void Sprite::removeAll() {
     while (!children_.empty()) remove(children_.back());
 }

@@ -47,6 +47,8 @@ public:
     // nor found by the pointer, and cost nothing. All count again when one comes or goes.
     void showOnly(std::vector<int> places);
     const std::vector<int>& shown() const { return shown_; }
+    // The box around these and what it draws itself, in own units.
+    Rect shownBounds() const;
 
     // The first child of that name, or null.
     Node* child(std::string_view name) const;
