@@ -98,10 +98,16 @@ bool Layer::update(bool isMasked, int newWidth, int newHeight, const Effects* ne
     return true;
 }
 
-SDL_Texture* Layer::target(SDL_Renderer* renderer, const Batches& batches) const {
-    SDL_Texture* made =
-        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_TARGET, width, height);
-    SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
+// Draws them into the texture that was there before, if it has the right size.
+SDL_Texture* Layer::target(SDL_Renderer* renderer, const Batches& batches, SDL_Texture* before) const {
+    int wide = 0, high = 0;
+    if (before) SDL_QueryTexture(before, nullptr, nullptr, &wide, &high);
+    SDL_Texture* made = before;
+    if (wide != width || high != height) {
+        if (before) SDL_DestroyTexture(before);
+        made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_TARGET, width, height);
+        SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
+    }
     SDL_SetRenderTarget(renderer, made);
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
     SDL_RenderClear(renderer);
@@ -110,8 +116,7 @@ SDL_Texture* Layer::target(SDL_Renderer* renderer, const Batches& batches) const
 }
 
 void Layer::draw(SDL_Renderer* renderer) {
-    if (drawn) SDL_DestroyTexture(drawn);
-    drawn = target(renderer, drawnContent);
+    drawn = target(renderer, drawnContent, drawn);
     if (masked) {
         SDL_Texture* stencil = target(renderer, drawnShape);
         SDL_SetRenderTarget(renderer, drawn);

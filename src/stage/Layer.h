@@ -23,7 +23,7 @@ public:
     int version() const { return version_; }
 
 private:
-    SDL_Texture* target(SDL_Renderer* renderer, const Batches& batches) const;
+    SDL_Texture* target(SDL_Renderer* renderer, const Batches& batches, SDL_Texture* before = nullptr) const;
 
     Batches drawnContent, drawnShape;
     bool masked = false;
