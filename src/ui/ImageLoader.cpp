@@ -6,6 +6,7 @@ namespace ui {
 namespace {
 ImageLoader* theLoader = nullptr;
 constexpr std::size_t largestPicture = 16 << 20;
+constexpr int enough = 1024; // pixels a side, also in a large window
 } // namespace
 
 ImageLoader::ImageLoader() { theLoader = this; }
@@ -28,14 +29,22 @@ void ImageLoader::loadImagePath(const std::string& address, ImageRequest request
         {this, [this, address](const device::HttpAnswer& answer) { receive(address, answer); }});
 }
 
-// A large picture takes longer than a frame to read, so another thread does it.
+// A large picture takes longer than a frame to read, so another thread does it. Whatever people have taken
+// for their pictures, a table of them fits into memory.
 void ImageLoader::receive(const std::string& address, const device::HttpAnswer& got) {
-    auto pixels = std::make_shared<stage::Pixels>();
+    struct Read {
+        stage::Pixels pixels;
+        float scale = 1;
+    };
+    auto read = std::make_shared<Read>();
     base::Loop::current().work(
-        [pixels, bytes = got.isGood() ? got.body : ""] {
-            *pixels = stage::Pixels::decode(bytes.data(), bytes.size());
+        [read, bytes = got.isGood() ? got.body : ""] {
+            read->pixels = stage::Pixels::decode(bytes.data(), bytes.size());
+            for (; std::min(read->pixels.width, read->pixels.height) > enough; read->scale /= 2)
+                read->pixels = read->pixels.halved();
         },
-        {this, [this, address, pixels] { finish(address, stage::Image::of(std::move(*pixels))); }});
+        {this,
+         [this, address, read] { finish(address, stage::Image::of(std::move(read->pixels), read->scale)); }});
 }
 
 void ImageLoader::finish(const std::string& address, const Ref<stage::Image>& image) {

@@ -408,8 +408,8 @@ protected:
     void onInitializeResourceComplete() override { heard.push_back("ready"); }
     void finishLoadResources() override { heard.push_back("game"); }
 
-    std::string png() {
-        Pixels pixels(4, 2);
+    std::string png(int width = 4, int height = 2) {
+        Pixels pixels(width, height);
         std::fill(pixels.data.begin(), pixels.data.end(), 255);
         std::string path = testing::TempDir() + "atlas.png";
         pixels.savePng(path);
@@ -565,12 +565,19 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     EXPECT_THAT(heard, ElementsAre("second", "first"));
     EXPECT_EQ(box->child("first")->height(), 15);
     EXPECT_EQ(server.asked().size(), 1u);
+    server.put("/photo.png", club::Answer{png(4096, 2600)});
+    loader.loadImagePath(server.address("/photo.png"), {.container = box.get(), .name = "photo"});
+    until([&] { return box->child("photo"); });
+    auto& photo = *static_cast<Picture*>(box->child("photo"))->image();
+    EXPECT_EQ(photo.width(), 4096);
+    EXPECT_EQ(photo.area.width, 1024); // of which a screen shows no more
+
     loader.clearCache();
     for (int i = 0; i < 2; ++i) {
         loader.loadImagePath(server.address("/none.png"), {.onError = note("error")});
         until([&] { return heard.size() == 3u + static_cast<std::size_t>(i); });
     }
-    EXPECT_EQ(server.asked().size(), 3u);
+    EXPECT_EQ(server.asked().size(), 4u);
     server.put("/people/guestavatar.gif", club::Answer{png()});
     loader.showAvatar(server.address("/people/none.png"), *box, {0, 0, 30, 30});
     until([&] { return box->count() == 1; });
