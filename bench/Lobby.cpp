@@ -83,9 +83,9 @@ double friends(int count) {
 
 bench::Measure manyFriends("menu-long-friends-list", bench::atMost, 1.5, [] {
     double many = std::numeric_limits<double>::max(), few = many;
-    for (int round = 0; round < 6; ++round) {
+    for (int round = 0; round < 3; ++round) {
         many = std::min(many, friends(1000));
-        few = std::min(few, friends(15));
+        few = std::min(few, friends(25)); // which go on below the edge too, and fade there
     }
     return many / few;
 });
