@@ -36,6 +36,21 @@ TEST_F(ClipTest, GivesTheNinePiecesOfAFrame) {
     }
 }
 
+// What ends at an edge of the stage is drawn to the window's: an ornament there would be stretched.
+TEST_F(ClipTest, OrnamentsOfABackdropKeepTheirShapeInAHigherWindow) {
+    for (auto name : {"splashScreenNew", "BG", "OfflineRoom", "LobbyBackground", "Room"}) {
+        auto room = root->addNew<Clip>("room", name);
+        for (auto& each : room->children()) {
+            Rect place = each->bounds();
+            if (place.width >= screenWidth) continue; // the ground itself
+            for (float edge : {place.y, place.y + place.height}) {
+                EXPECT_GT(std::abs(edge), 1) << name;
+                EXPECT_GT(std::abs(edge - screenHeight), 1) << name;
+            }
+        }
+    }
+}
+
 TEST_F(ClipTest, ShowsOneFrameAtATime) {
     auto button = make<Clip>("RedButton");
     root->add(button);
