@@ -113,9 +113,9 @@ public:
     double getRoomTaiXiuMaxBet() const;
     bool isRoomDefault() const;
     bool isTourRoom() const;
-    // In a round where nobody sees who the others are. They bear `defaultNickName` and a mask.
     // He has stood up after his last match and still sees how it ended: the table goes on without him.
     bool hasTakenLeave() const { return isTakingLeave && !MyInfo().isPlayer(); }
+    // In a round where nobody sees who the others are. They bear `defaultNickName` and a mask.
     bool isVongGiauMat() const;
     static constexpr const char* defaultNickName = "????";
     std::string defaultAvatar() const;

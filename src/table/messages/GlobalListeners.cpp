@@ -126,6 +126,7 @@ void Listeners::onChoiNgay() {
 
 void Listeners::onBackToLobby() {
     farewell.stop();
+    global.isTakingLeave = false;
     if (!global.game().ownerSetsLimit) {
         if (global.isPlaying() && global.MyInfo().isPlaying()) {
             return components.askStandUp({this, &Listeners::standUp});

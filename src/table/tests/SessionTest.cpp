@@ -150,6 +150,7 @@ TEST_F(SessionTest, FromTheLoginToATableAndBackToTheMenu) {
                {"ul", {{7, "7", 0, -1, Json::array()}}}});
     EXPECT_THAT(sent(2), ElementsAre("176 null", "glb {}"));
     EXPECT_THAT(host->taken(), ElementsAre("groups 2", "seats"));
+    std::fprintf(stderr, "flag %d player %d\n", global.isTakingLeave, global.MyInfo().isPlayer());
     EXPECT_TRUE(host->isGame());
     EXPECT_EQ(global.setup.betCoin, 500);
     EXPECT_EQ(global.IdBoard, 3);
@@ -293,6 +294,7 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
     say("pm", {{"cmd", 3}}); // the others go on
     advance(5s);
+    std::fprintf(stderr, "flag %d player %d\n", global.isTakingLeave, global.MyInfo().isPlayer());
     EXPECT_TRUE(host->isGame()); // he sees how it ended
     EXPECT_THAT(host->taken(), IsEmpty());
     advance(1s);
@@ -310,6 +312,25 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     joinTable();
     say("em", {{"suc", false}, {"du", 7}});
     EXPECT_EQ(host->noticeText(), "Match Error.");
+}
+
+// The next match was faster than his wish to leave, and he has changed his mind.
+TEST_F(SessionTest, WhoPlaysOnHearsOfHisTable) {
+    logIn();
+    joinLobby();
+    joinTable();
+    global.setPlaying(true);
+    host->inMatch = true;
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    host->stood(false);
+    host->result = "an,500,;bé,-500,";
+    say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
+    global.setPlaying(true);
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    advance(6s);
+    host->taken();
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    EXPECT_THAT(host->taken(), ElementsAre("leaves 7", "seats"));
 }
 
 TEST_F(SessionTest, WhatStillComesFromALeftTableChangesNothing) {
