@@ -17,7 +17,7 @@ public:
     base::Call<> onSignIn;
     // A token that was renewed makes up for a sign-in whose answer got lost.
     void onRenewal(const Json& answer);
-    void forgetPlayer() { isSignInDue = false; }
+    void forgetPlayer() { isSignInDue = isBonusAsked = false; }
 
     // The coins and messages that come with a sign-in, then all that is asked after one. A new account is
     // told its name.
