@@ -7,6 +7,14 @@ namespace {
 ImageLoader* theLoader = nullptr;
 constexpr std::size_t largestPicture = 16 << 20;
 constexpr int enough = 1024; // pixels a side, also in a large window
+
+Ref<stage::Image> portraitOf(base::Id user) {
+    static const char* const portraits[]{"nam",  "non", "cat", "khoi", "lan",
+                                         "hung", "cho", "ba",  "tho",  "trau"};
+    const char* which = portraits[static_cast<std::uint64_t>(user) % std::size(portraits)];
+    return stage::Clip::picture("Portraits", user ? which : "guest");
+}
+
 } // namespace
 
 ImageLoader::ImageLoader() { theLoader = this; }
@@ -106,13 +114,6 @@ std::string avatarAddress(const std::string& base, const std::string& path) {
     std::size_t secure = whole.rfind("https://"), plain = whole.rfind("http://");
     std::size_t start = secure == whole.npos ? plain : plain == whole.npos ? secure : std::max(secure, plain);
     return start == whole.npos ? "" : whole.substr(start);
-}
-
-Ref<stage::Image> portraitOf(base::Id user) {
-    static const char* const portraits[]{"nam",  "non", "cat", "khoi", "lan",
-                                         "hung", "cho", "ba",  "tho",  "trau"};
-    const char* which = portraits[static_cast<std::uint64_t>(user) % std::size(portraits)];
-    return stage::Clip::picture("Portraits", user ? which : "guest");
 }
 
 void showPortrait(stage::Sprite& holder, stage::Point size, base::Id user, const std::string& address) {

@@ -52,12 +52,9 @@ private:
 // The address of another person's picture: its path comes joined to a base, and may be an address of its own.
 std::string avatarAddress(const std::string& base, const std::string& path);
 
-// Who has no picture of his own, or whose picture isn't there yet, has one and the same packaged portrait
-// wherever he shows. The guest's is for 0.
-Ref<stage::Image> portraitOf(base::Id user);
-
-// Somebody's picture in a holder of that size, and his packaged portrait as long as there is none. The holder
-// cuts what goes beyond a narrow one.
+// Somebody's picture in a holder of that size. Who has none, or whose picture isn't there yet, has one and
+// the same packaged portrait wherever he shows; the guest's is for 0. The holder cuts what goes beyond a
+// narrow one.
 void showPortrait(stage::Sprite& holder, stage::Point size, base::Id user, const std::string& address);
 
 } // namespace ui
