@@ -6,7 +6,7 @@ namespace ui {
 namespace {
 ImageLoader* theLoader = nullptr;
 constexpr std::size_t largestPicture = 16 << 20;
-constexpr int enough = 1024; // pixels a side, also in a large window
+constexpr int enough = 720; // pixels of the shorter side, also in a large window
 
 Ref<stage::Image> portraitOf(base::Id user) {
     static const char* const portraits[]{"nam",  "non", "cat", "khoi", "lan",
@@ -48,7 +48,7 @@ void ImageLoader::receive(const std::string& address, const device::HttpAnswer& 
     base::Loop::current().work(
         [read, bytes = got.isGood() ? got.body : ""] {
             read->pixels = stage::Pixels::decode(bytes.data(), bytes.size());
-            for (; std::min(read->pixels.width, read->pixels.height) > enough; read->scale /= 2)
+            for (; std::min(read->pixels.width, read->pixels.height) / 2 >= enough; read->scale /= 2)
                 read->pixels = read->pixels.halved();
         },
         {this,

@@ -565,19 +565,23 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     EXPECT_THAT(heard, ElementsAre("second", "first"));
     EXPECT_EQ(box->child("first")->height(), 15);
     EXPECT_EQ(server.asked().size(), 1u);
-    server.put("/photo.png", club::Answer{png(4096, 2600)});
-    loader.loadImagePath(server.address("/photo.png"), {.container = box.get(), .name = "photo"});
-    until([&] { return box->child("photo"); });
-    auto& photo = *static_cast<Picture*>(box->child("photo"))->image();
-    EXPECT_EQ(photo.width(), 4096);
-    EXPECT_EQ(photo.area.width, 1024); // of which a screen shows no more
+    // It keeps as many pixels as a large window can show.
+    for (auto [width, height, kept] : {std::tuple{4096, 3000, 1024}, {1920, 1080, 1920}}) {
+        std::string address = server.address("/photo" + std::to_string(width) + ".png");
+        server.put("/photo" + std::to_string(width) + ".png", club::Answer{png(width, height)});
+        loader.loadImagePath(address, {.container = box.get(), .name = address});
+        until([&] { return box->child(address); });
+        auto& photo = *static_cast<Picture*>(box->child(address))->image();
+        EXPECT_EQ(photo.width(), width);
+        EXPECT_EQ(photo.area.width, kept);
+    }
 
     loader.clearCache();
     for (int i = 0; i < 2; ++i) {
         loader.loadImagePath(server.address("/none.png"), {.onError = note("error")});
         until([&] { return heard.size() == 3u + static_cast<std::size_t>(i); });
     }
-    EXPECT_EQ(server.asked().size(), 4u);
+    EXPECT_EQ(server.asked().size(), 5u);
     server.put("/people/guestavatar.gif", club::Answer{png()});
     loader.showAvatar(server.address("/people/none.png"), *box, {0, 0, 30, 30});
     until([&] { return box->count() == 1; });
