@@ -1,4 +1,5 @@
 #include "games/lieng/LiengMatch.h"
+#include "base/Text.h"
 #include "games/lieng/Lieng.h"
 #include "games/lieng/rules/LiengProtocol.h"
 #include "session/Global.h"
@@ -250,8 +251,7 @@ void LiengMatch::resume(const Json& match) {
     point = base::integer(match, Keys::POINT);
     if (base::flag(match, Keys::DEAL_CARD)) showOwnHand();
     canShowHand = !base::flag(match, Keys::LAT_TAY);
-    auto left = std::chrono::milliseconds(static_cast<long long>(coins(match, Keys::TIME_REMAIN)));
-    auto seconds = static_cast<int>(std::chrono::floor<std::chrono::seconds>(left).count());
+    int seconds = base::whole(coins(match, Keys::TIME_REMAIN) / 1000);
     processNextAction(base::integer(match, Keys::CURRENT_PLAYER),
                       base::integer(match, Keys::NEXT_ACTION, NextAction::NO_ACTION),
                       coins(match, Keys::COIN_FOLLOW), seconds > 0 ? std::optional(seconds) : std::nullopt);
