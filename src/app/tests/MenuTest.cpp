@@ -195,7 +195,8 @@ TEST_F(MenuTest, APasswordChangeThatNobodyAnswersSaysSo) {
 
 TEST_F(MenuTest, APromotionComesUpOnceAndTheBackKeyClosesIt) {
     portal.promotes = true;
-    enter();
+    storeSignIn("matkhau");
+    startAtPortal();
     until([&] { return shows("CompoBigBannerPromotion"); });
     back();
     EXPECT_FALSE(shows("CompoBigBannerPromotion"));
