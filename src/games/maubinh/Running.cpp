@@ -45,7 +45,8 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     auto& global = Global::getInstance();
     const Cards before = gameMovie.CardOwner->cards();
     const auto suggested = gameMovie.autoChoiceCardMc->items();
-    bool hasDeclared = phase == declared;
+    bool isSameHand = std::ranges::is_permutation(before, readCards(base::member(data, "MyCards")));
+    bool hasDeclared = isSameHand && phase == declared;
     gameMovie.clearUI();
     gameMovie.laySeatsOut();
     auto& records = base::member(base::member(data, "PlayerList"), Keys::MATCH_DATA);
@@ -55,9 +56,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     global.listUserWillBeStandUp.clear();
     gameMovie.hideStartButton();
     // Nobody says again what was suggested for these cards.
-    if (!suggested.empty() &&
-        std::ranges::is_permutation(suggested[0].cards, readCards(base::member(data, "MyCards"))))
-        gameMovie.autoChoiceCardMc->show(suggested);
+    if (isSameHand && !suggested.empty()) gameMovie.autoChoiceCardMc->show(suggested);
     prepareHand(data, "MyCards", base::integer(data, "MauBinhType"));
     if (int mine = MPlayerNo(); mine > 0) {
         gameMovie.seatOf(mine).reset();       // his cards aren't in a pile

@@ -157,7 +157,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     if (!data.is_object() || !data.contains(Keys::IS_END_MATCH)) return;
     auto& global = Global::getInstance();
     bool isEnding = base::flag(data, Keys::IS_END_MATCH); // its result follows
-    const std::tuple turnBefore{currentRound, board.currentPlayer, toCall};
+    const std::tuple turnBefore{mine, currentRound, board.currentPlayer, toCall};
     clearUI();
     board.resetBoard();
     gameMovie.clearPlayers();
@@ -176,14 +176,14 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     showHand(me, mine);
     showValue();
     bool plays = me > 0 && base::flag(mineNow, Keys::IS_VARIABLE);
-    gameMovie.latTay_btn->visible = plays && mine.size() > 2 && mine[1] != shownCard;
+    gameMovie.latTay_btn->visible = plays && mine.size() > 2 && std::pair(mine[0], mine[1]) != shownHand;
     if (me > 0 && !plays) fold(me);
     int current = base::integer(mineNow, Keys::CURRENT_PLAYER),
         next = base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION);
     double toFollow = coins(mineNow, Keys::COIN_FOLLOW);
     // The club doesn't say how long he has had his turn.
     auto left = std::chrono::ceil<std::chrono::seconds>(turnEnds - base::Loop::current().now());
-    bool isSameTurn = left > 0s && turnBefore == std::tuple{currentRound, current, toFollow};
+    bool isSameTurn = left > 0s && turnBefore == std::tuple{mine, currentRound, current, toFollow};
     processNextAction(current, next, toFollow,
                       isSameTurn ? std::optional(static_cast<int>(left.count())) : std::nullopt);
 }

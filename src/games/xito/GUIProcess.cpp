@@ -65,7 +65,7 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
     board.currentPlayer = playerRaiseFirst = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
     currentRound = 1;
-    shownCard = -1;
+    shownHand = {};
     for (int number : board.playing()) {
         Cards dealt = cardsFor(number, message);
         if (number == MPlayerNo()) mine = dealt;
@@ -217,7 +217,7 @@ void GUIProcess::onRaise(double amount) {
 void GUIProcess::onShowHoleCard() {
     gameMovie.host.playSoundClick();
     gameMovie.latTay_btn->visible = false;
-    shownCard = mine[1];
+    shownHand = {mine[0], mine[1]};
     send(XiToRequests::sendLatTay());
 }
 

@@ -68,8 +68,8 @@ private:
     double betCoin() const;
 
     XiTo4& gameMovie;
-    Cards mine;         // the player's own, as they were dealt
-    int shownCard = -1; // his hidden one, once all have seen it
+    Cards mine;                    // the player's own, as they were dealt
+    std::pair<int, int> shownHand; // his first two, once all have seen the hidden one
     int currentRound = 0;
     int playerRaiseFirst = 0; // opens the betting of this round
     int playerGoFirst = 0;    // gets the first card

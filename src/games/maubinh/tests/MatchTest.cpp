@@ -160,6 +160,9 @@ TEST_F(MauBinhMatchTest, ACutLineLeavesTheHandAsItWas) {
     game->handleUnknownObject("recodt", match);
     EXPECT_FALSE(shows("doiBai_btn")); // a declaration isn't taken back
     EXPECT_EQ(table.textOf("userSeat_1/mauBinhText"), "6 đôi");
+    match["MyCards"] = ids("A A 2 2 3 8 6 4 9 10 J Q K");
+    game->handleUnknownObject("recodt", match);
+    EXPECT_TRUE(shows("doiBai_btn")); // in another match he has only been ready
 }
 
 TEST(MauBinhTextsTest, SuggestionsAndShowDownHaveOneNameForEachCombination) {

@@ -133,7 +133,7 @@ TEST_F(XiToMatchTest, TheHiddenCardIsShownOnce) {
     EXPECT_FALSE(table.shows("latTay_btn"));
     comeBack({0, 4, 16, 16});
     EXPECT_FALSE(table.shows("latTay_btn"));
-    comeBack({0, 8, 16}); // to another match
+    comeBack({8, 4, 16}); // to another match
     EXPECT_TRUE(table.shows("latTay_btn"));
 }
 
@@ -221,10 +221,10 @@ TEST_F(XiToMatchTest, WhoComesBackToTheSameTurnHasWhatIsLeftOfIt) {
     begin();
     card(1);
     auto seconds = [&] { return std::stoi(table.textOf("turnBar/yourTurn/seconds")); };
-    int before = seconds();
-    advance(6s);
-    for (auto [toCall, left] : {std::pair{0, before - 6}, {700, global.setup.betTime}}) {
-        comeBack({0, 4, 16}, betting::NextAction::FOLLOW_OR_NOT, toCall);
+    int before = seconds(), whole = global.setup.betTime;
+    for (auto [first, toCall, left] : {std::tuple{0, 0, before - 6}, {0, 700, whole}, {8, 700, whole}}) {
+        advance(6s);
+        comeBack({first, 4, 16}, betting::NextAction::FOLLOW_OR_NOT, toCall);
         advance(100ms);
         EXPECT_NEAR(seconds(), left, 1);
     }
