@@ -138,20 +138,28 @@ TEST_F(BillingTest, TheStoreForgetsNothingThatTheDeviceHasNoRoomFor) {
         until([&] { return isDone; });
     };
     portal.serve(validate, [](auto&) { return club::Portal::refusal("bận"); });
-    std::string file = device::dataFolder() + "/Purchases.json";
-    std::filesystem::create_directories(file); // nothing can be written there
     usePhone();
     phone->billing->isPresent = false;
     enter();
-    pay("T1");
-    buy("T2");
-    phone->billing->paid({});
-    pay("T3");
+    std::vector<base::Call<const device::Billing::Payment&>> asking;
+    for (const char* transaction : {"T1", "T2", "T3"}) {
+        buy(transaction);
+        asking.push_back(phone->billing->paid);
+    }
+    std::string file = device::dataFolder() + "/Purchases.json";
+    std::filesystem::remove(file);
+    std::filesystem::create_directories(file); // nothing can be written there any more
+    root->inAppPurchase.purchaseProduct(pack, "Túi xu", "T4");
+    EXPECT_EQ(notice(), caption("purchase-no-room"));
+    EXPECT_EQ(asked(std::string("billing.pay ") + pack + " T4"), 0);
+    asking[0]({.purchase = receipt("T1")});
+    asking[1]({});
+    asking[2]({.purchase = receipt("T3")});
     root->inAppPurchase.InitBilling();
     settle();
     EXPECT_EQ(asked("billing.clearCache"), 0);
     std::filesystem::remove(file);
-    buy("T4");
+    buy("T5");
     phone->billing->paid({});
     until([&] { return asked("billing.clearCache") > 0; });
     device::Store::reopen();
@@ -162,7 +170,7 @@ TEST_F(BillingTest, TheStoreForgetsOnceTheDiskHasWhatCameMeanwhileToo) {
     support::KeptPurchases purchases;
     purchases.add({receipt("T1"), "", 1001});
     bool isWritten = false, isLooked = false;
-    purchases.whenWritten([&] { isWritten = true; });
+    purchases.whenWritten([&](bool isOnDisk) { isWritten = isOnDisk; });
     device::afterWriting([&] { isLooked = true; });
     std::promise<void> disk;
     device::changeFile(home + "/slow", [&](auto&) {
@@ -236,6 +244,20 @@ TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedTakesNobodysCoin
     phone->billing->onReported(receipt("S1"));
     EXPECT_EQ(notice(), credited);
     EXPECT_EQ(coinsOf(1), 290000);
+}
+
+TEST_F(BillingTest, WhoCancelsAPaymentWithoutANumberCancelsNobodyElses) {
+    usePhone();
+    enter();
+    buy("");
+    end();
+    enter("binh", 1002);
+    buy("");
+    phone->billing->paid({});
+    phone->billing->onReported(receipt());
+    end();
+    enter();
+    untilCredited();
 }
 
 TEST_F(BillingTest, APurchaseGoesWhenTheServerHasRefusedItOn30Days) {

@@ -41,7 +41,7 @@ void InAppPurchaseBilling::InitBilling() {
     device::mobile().billing->start(shell::Settings::text("storeKey"), products,
                                     {this, [this, begun = kept.begun()](bool isReady) {
                                          if (!isReady) return clearCache();
-                                         for (auto& transaction : begun) kept.cancel(transaction);
+                                         for (auto& each : begun) kept.cancel(each);
                                      }});
 }
 
@@ -49,17 +49,27 @@ void InAppPurchaseBilling::purchaseProduct(const std::string& id, const std::str
                                            const std::string& transactionId) {
     Purchase purchase{{id, ""}, transactionId, account()};
     kept.begin(purchase);
-    device::afterWriting({this, [this, purchase] {
-                              device::mobile().billing->pay(
-                                  purchase.product, purchase.transaction,
-                                  {this, [this, purchase](const device::Billing::Payment& payment) {
-                                       onPaid(purchase, payment);
-                                   }});
-                          }});
+    kept.whenWritten(
+        {this, [this, purchase](bool isWritten) { isWritten ? pay(purchase) : refuse(purchase); }});
+}
+
+void InAppPurchaseBilling::pay(const Purchase& purchase) {
+    device::mobile().billing->pay(
+        purchase.product, purchase.transaction,
+        {this, [this, purchase](const device::Billing::Payment& payment) { onPaid(purchase, payment); }});
+}
+
+// Should the program end while he pays, nobody would know who it was.
+void InAppPurchaseBilling::refuse(const Purchase& purchase) {
+    kept.cancel(purchase);
+    host.say(Clip::caption("purchase-no-room"));
 }
 
 void InAppPurchaseBilling::clearCache() {
-    if (device::kind().isPhone()) KeptPurchases().whenWritten([] { device::mobile().billing->clearCache(); });
+    if (!device::kind().isPhone()) return;
+    KeptPurchases().whenWritten([](bool isWritten) {
+        if (isWritten) device::mobile().billing->clearCache();
+    });
 }
 
 void InAppPurchaseBilling::onPaid(Purchase purchase, const device::Billing::Payment& payment) {
@@ -69,7 +79,7 @@ void InAppPurchaseBilling::onPaid(Purchase purchase, const device::Billing::Paym
         purchase.isOwned = payment.isOwned;
         keep(purchase);
     } else {
-        kept.cancel(purchase.transaction);
+        kept.cancel(purchase);
         if (payment.isOwned) onOwned(purchase);
     }
     clearCache();

@@ -32,6 +32,8 @@ public:
 private:
     using Purchase = KeptPurchases::Purchase;
     int account() const; // 0 when nobody is signed in
+    void pay(const Purchase& purchase);
+    void refuse(const Purchase& purchase);
     void onPaid(Purchase purchase, const device::Billing::Payment& payment);
     void keep(const Purchase& purchase);
     void onOwned(const Purchase& wanted);

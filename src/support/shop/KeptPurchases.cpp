@@ -20,19 +20,20 @@ void KeptPurchases::begin(const Purchase& purchase) {
     write(purchases);
 }
 
-void KeptPurchases::cancel(const std::string& transaction) {
+// Not every server gives a number.
+void KeptPurchases::cancel(const Purchase& begun) {
     auto purchases = read();
-    std::erase_if(purchases,
-                  [&](auto& each) { return each.token.empty() && each.transaction == transaction; });
+    std::erase_if(purchases, [&](auto& each) {
+        return each.token.empty() && each.transaction == begun.transaction && each.product == begun.product &&
+               each.account == begun.account;
+    });
     write(purchases);
 }
 
-std::vector<std::string> KeptPurchases::begun() const {
-    std::vector<std::string> transactions;
-    for (auto& each : read()) {
-        if (each.token.empty()) transactions.push_back(each.transaction);
-    }
-    return transactions;
+std::vector<KeptPurchases::Purchase> KeptPurchases::begun() const {
+    auto purchases = read();
+    std::erase_if(purchases, [](auto& each) { return !each.token.empty(); });
+    return purchases;
 }
 
 void KeptPurchases::add(const Purchase& purchase) {
@@ -96,12 +97,12 @@ std::vector<KeptPurchases::Purchase> KeptPurchases::markOwned(const std::string&
     return purchases;
 }
 
-void KeptPurchases::whenWritten(base::Call<> call) {
+void KeptPurchases::whenWritten(base::Call<bool> call) {
     write(read()); // there may be room by now
     device::afterWriting([kept = *this, call, written = Json(store.get(key))]() mutable {
-        if (kept.store.isOnDisk(key)) return call();
+        bool isOnDisk = kept.store.isOnDisk(key);
         // What has changed meanwhile is still on its way to the disk.
-        if (kept.store.get(key) != written) kept.whenWritten(call);
+        isOnDisk || kept.store.get(key) == written ? call(isOnDisk) : kept.whenWritten(call);
     });
 }
 

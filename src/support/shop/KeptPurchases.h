@@ -19,8 +19,8 @@ public:
     // The store is about to ask somebody for the money. Should the program end before it has answered, this
     // tells who has paid.
     void begin(const Purchase& purchase);
-    void cancel(const std::string& transaction);
-    std::vector<std::string> begun() const; // the transactions of which the store has told nothing yet
+    void cancel(const Purchase& begun);
+    std::vector<Purchase> begun() const; // of which the store has told nothing yet
     // It is paid. One that is there already keeps its account, and so does one that had begun.
     void add(const Purchase& purchase);
     void remove(const std::string& token);
@@ -31,8 +31,8 @@ public:
     std::vector<Purchase> of(int account);
     // The store still has one of this product: those that it can be.
     std::vector<Purchase> markOwned(const std::string& product);
-    // Calls when the disk has all of them. Where there is no room it never does.
-    void whenWritten(base::Call<> call);
+    // Calls when the disk has all of them, or when it has no room for them: whether it has them.
+    void whenWritten(base::Call<bool> call);
 
 private:
     std::vector<Purchase> read() const;
