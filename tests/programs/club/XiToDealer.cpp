@@ -133,6 +133,7 @@ void XiToDealer::dealCard() {
     for (int number : bets->playing()) giveCard(number);
     int first = leader();
     bool isAllIn = !bets->canBet();
+    turn = bets->begin(first); // the leader may have nothing left to bet
     table.tell([&](int receiver) -> Json {
         Json fresh = Json::array();
         bool isHidden = round == lastRound && hidesLast();
@@ -141,11 +142,10 @@ void XiToDealer::dealCard() {
         }
         return {{"cmd", Command::DEAL_NEXT_CARD},
                 {"lc", fresh},
-                {"rfp", first},
+                {"rfp", turn ? turn : first},
                 {"pgf", first},
                 {"jouhc", isAllIn}};
     });
-    turn = bets->begin(first);
     turn ? table.ask({turn}, table.turnTime(), 2s) : endRound();
 }
 

@@ -247,7 +247,7 @@ private:
     }
 
     static constexpr net::Id me = Local::member;
-    static constexpr int mostDoors = 52, patience = 24, forever = -1;
+    static constexpr int mostDoors = 52, patience = 12, forever = -1;
 
     base::Loop loop;
     base::Random random;

@@ -401,6 +401,34 @@ TEST_F(ClubTest, ABetIsNeverLostWhoeverLeaves) {
     }
 }
 
+// The best open cards may belong to somebody who has bet all that he had.
+TEST_F(ClubTest, WhoOpensARoundOfBetsHasSomethingToBet) {
+    club::Hall betting(club::gameOf(42), members);
+    Program guest(betting, an);
+    int number = 0, leader = 0, opener = 0;
+    bool isSeen = false;
+    guest.onPlay = [&](const Json& message) {
+        for (auto& each : base::listOf(message, "upi")) {
+            if (each["uid"] == an) number = each["pn"];
+        }
+        int next = base::integer(message, "np");
+        if (message.contains("rfp")) {
+            next = opener = base::flag(message, "jouhc") ? 0 : base::integer(message, "rfp");
+            leader = base::integer(message, "pgf");
+        } else if (int first = message.contains("np") ? std::exchange(opener, 0) : 0) {
+            EXPECT_EQ(message["pn"], first);
+            isSeen |= first != leader;
+        }
+        if (next == number)
+            guest.ask("g", {{"cmd", base::integer(message, "nac") == 91 ? 10 : 3}, {"rac", 90000}});
+    };
+    accept(guest, {&guest});
+    passUntil({&guest}, [&] {
+        if (guest.heard.erase("em") > 0) guest.ask("g", {{"cmd", 28}, {"dtc", 5000}}); // less than the others
+        return isSeen;
+    });
+}
+
 // A game without seats has a table of its own kind in the same hall: everybody there looks on, and bets.
 class BettingTable : public club::Table {
 public:
