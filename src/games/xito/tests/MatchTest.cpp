@@ -211,6 +211,16 @@ TEST_F(XiToMatchTest, WhoeverHasTheTurnOfSomebodyWhoLeftDuringTheDealOpens) {
     EXPECT_EQ(sent(1)[0]["cmd"], 3);
 }
 
+TEST_F(XiToMatchTest, WhomAllHaveLeftIsAskedNothingMore) {
+    begin();
+    card(1);
+    say(R"({"cmd": 50, "pn": 3, "np": 1, "nac": 90, "cfl": 0, "ier": false})");
+    EXPECT_TRUE(isAsked());
+    say(R"({"cmd": 50, "pn": 2, "np": 0, "nac": 53, "cfl": 0, "ier": true})");
+    EXPECT_FALSE(isAsked());
+    EXPECT_FALSE(table.shows("turnBar/yourTurn"));
+}
+
 TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
     comeBack({0, 4}, betting::NextAction::TO_OR_NOT);
     EXPECT_FALSE(isAsked());
