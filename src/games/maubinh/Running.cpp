@@ -45,6 +45,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     auto& global = Global::getInstance();
     const Cards before = gameMovie.CardOwner->cards();
     const auto suggested = gameMovie.autoChoiceCardMc->items();
+    const auto areReady = gameMovie.whoShowsBinhXong();
     bool isSameHand = std::ranges::is_permutation(before, readCards(base::member(data, "MyCards")));
     bool hasDeclared = isSameHand && phase == declared;
     gameMovie.clearUI();
@@ -55,8 +56,13 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     gameMovie.hideStartButton();
-    // Nobody says again what was suggested for these cards.
-    if (isSameHand && !suggested.empty()) gameMovie.autoChoiceCardMc->show(suggested);
+    // Nobody says again what was suggested for these cards, and who else was ready.
+    if (isSameHand) {
+        gameMovie.autoChoiceCardMc->show(suggested);
+        for (Id user : areReady) {
+            if (auto panel = gameMovie.seats->of(user)) gameMovie.showBinhXong(*panel, true);
+        }
+    }
     prepareHand(data, "MyCards", base::integer(data, "MauBinhType"));
     if (int mine = MPlayerNo(); mine > 0) {
         gameMovie.seatOf(mine).reset();       // his cards aren't in a pile

@@ -82,6 +82,14 @@ void VureVarAdo::showBinhXong(table::CompoUserInfoPlay& panel, bool isReady) {
     if (auto mark = panel.child("binhXongEffect")) mark->visible = isReady;
 }
 
+std::vector<net::Id> VureVarAdo::whoShowsBinhXong() const {
+    std::vector<net::Id> ready;
+    seats->each([&](auto& panel) {
+        if (auto mark = panel.child("binhXongEffect"); mark && mark->visible) ready.push_back(panel.UserId);
+    });
+    return ready;
+}
+
 void VureVarAdo::showBinhLung() {
     binhLung->drawing().clear();
     draw("BinhLungEffect", *binhLung, -180, -65);

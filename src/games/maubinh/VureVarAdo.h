@@ -34,6 +34,7 @@ public:
     // What lies on the table for that player of the match.
     UserSeat_mc& seatOf(int playerNo) const { return *userSeats[static_cast<std::size_t>(playerNo - 1)]; }
     void showBinhXong(table::CompoUserInfoPlay& panel, bool isReady);
+    std::vector<net::Id> whoShowsBinhXong() const;
     void showBinhLung(); // the rows can't stand like this
     void hideBinhLung() { binhLung->visible = false; }
     void showKetQua3Chi(int chi = 0);              // which chi is compared; 0: none

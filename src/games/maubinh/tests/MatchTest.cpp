@@ -149,12 +149,14 @@ TEST_F(MauBinhMatchTest, ACutLineLeavesTheHandAsItWas) {
     const std::vector<int> chosen(good.rbegin(), good.rend());
     deal({{"bsl", {{{"lc", good}, {"bst", {1, 2, 3}}}}}, {"mbt", 12}});
     game->CardOwner->arrange(chosen);
+    say(R"({"cmd": 1, "pn": 2})");
     Json match{{"Status", "WAITTING_BINH"}, {"MauBinhType", 12}, {"IsReady", 0},
                {"RemainTime", 9000},        {"MyCards", good},   {"PlayerList", {{"md", players()}}}};
     game->handleUnknownObject("recodt", match);
     EXPECT_TRUE(shows("autoChoiceCardMc/item"));
     EXPECT_EQ(game->CardOwner->cards(), chosen);
     EXPECT_EQ(sent(2)[1]["cmd"], 8);
+    EXPECT_EQ(game->whoShowsBinhXong(), std::vector<net::Id>{222222});
     table.press("mauBinh_btn");
     match["IsReady"] = 1;
     game->handleUnknownObject("recodt", match);
@@ -163,6 +165,7 @@ TEST_F(MauBinhMatchTest, ACutLineLeavesTheHandAsItWas) {
     match["MyCards"] = ids("A A 2 2 3 8 6 4 9 10 J Q K");
     game->handleUnknownObject("recodt", match);
     EXPECT_TRUE(shows("doiBai_btn")); // in another match he has only been ready
+    EXPECT_TRUE(game->whoShowsBinhXong().empty());
 }
 
 TEST(MauBinhTextsTest, SuggestionsAndShowDownHaveOneNameForEachCombination) {
