@@ -19,7 +19,7 @@ public:
         goBack();
         tapOn("game_41/game_41");
         tapOn("compoReceiveInviteJoinBoard/btnCancel");
-        restAt("BtnJoinGame");
+        restAt("BtnJoinGame", 12s); // the last sound's device is closed by then
         goBack();
         tapOn("game_41/game_41");
         tapOn("compoReceiveInviteJoinBoard/btnAgree");
@@ -34,8 +34,8 @@ private:
     void goBack() {
         when([] { return true; }, [this] { program.stage->pressKey("Escape"); });
     }
-    void restAt(const std::string& name) {
-        when([=, this] { return waited() > 3s && shown(name); },
+    void restAt(const std::string& name, Clock::duration pause = 3s) {
+        when([=, this] { return waited() > pause && shown(name); },
              [this] {
                  timer.stop();
                  int frames = program.window.framesDrawn();

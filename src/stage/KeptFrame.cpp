@@ -13,9 +13,24 @@ constexpr int worthAPass = 16384, mostAreas = 8;
 
 int pixelsIn(const SDL_Rect& area) { return area.w * area.h; }
 
+// Whether a window's buffer still holds the last frame after it was shown. So it is without a graphics card:
+// there is one buffer, and what shows is a copy of it.
+bool staysInWindow(SDL_Renderer* renderer) {
+    SDL_RendererInfo info;
+    if (SDL_GetRendererInfo(renderer, &info) != 0) return false;
+    if (info.flags & SDL_RENDERER_SOFTWARE) return true;
+    using GetString = const char* (*)(unsigned);
+    auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    constexpr unsigned drawnBy = 0x1F01;
+    const char* name = getString ? getString(drawnBy) : nullptr;
+    return name && std::string_view(name).starts_with("llvmpipe");
+}
+
 } // namespace
 
 std::int64_t KeptFrame::drawn = 0;
+
+KeptFrame::KeptFrame(SDL_Renderer* renderer) : renderer(renderer), isInWindow(staysInWindow(renderer)) {}
 
 void KeptFrame::forget() {
     isDrawn = false;
@@ -56,7 +71,9 @@ void KeptFrame::begin(const SDL_Rect& window) {
 
 void KeptFrame::show(const Batches& now) {
     SDL_SetRenderTarget(renderer, nullptr);
-    texture ? void(SDL_RenderCopy(renderer, texture, nullptr, nullptr)) : paint(now, size);
+    if (!texture) return paint(now, size);
+    if (!isInWindow) areas = {size};
+    for (auto& area : areas) SDL_RenderCopy(renderer, texture, &area, &area);
 }
 
 void KeptFrame::Quads::list(const Batches& frame) {

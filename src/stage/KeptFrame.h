@@ -8,7 +8,7 @@ namespace stage {
 // sooner.
 class KeptFrame {
 public:
-    explicit KeptFrame(SDL_Renderer* renderer) : renderer(renderer) {}
+    explicit KeptFrame(SDL_Renderer* renderer);
     ~KeptFrame() { forget(); }
     KeptFrame(const KeptFrame&) = delete;
     KeptFrame& operator=(const KeptFrame&) = delete;
@@ -44,11 +44,12 @@ private:
     void add(SDL_Rect area);
 
     SDL_Renderer* renderer;
+    const bool isInWindow; // the last frame is still there, too
     SDL_Texture* texture = nullptr;
     bool isDrawn = false;
     SDL_Rect size{}; // empty before the first frame
     Quads old, fresh;
-    std::vector<SDL_Rect> areas; // to be drawn again
+    std::vector<SDL_Rect> areas; // that the last frame has changed
 };
 
 } // namespace stage
