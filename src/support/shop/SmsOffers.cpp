@@ -14,16 +14,14 @@ using stage::Clip;
 using ui::StringUtils;
 
 namespace {
-constexpr float cardsX = 217, cardsY = 216, cardWide = 301, cardHigh = 100, besideX = 332, belowY = 116;
-constexpr float windowWide = 965, windowHigh = 440;
+constexpr float cardWide = 290, cardHigh = 100, belowY = 116, columnsX[] = {0, 334, 640};
+constexpr float cardsX = 235, cardsY = 228, windowWide = 930, windowHigh = 430;
+constexpr float around = 14, headHigh = 46; // of the ground below an operator's offers
 } // namespace
 
 SmsOffers::SmsOffers(account::AccountHost& host) : host(host) {
+    grounds->place(cardsX - around, cardsY - headHigh);
     cards->place(cardsX, cardsY);
-    for (auto& [text, column] : {std::pair("Vinaphone", 0.0f), {"Mobifone, Viettel", 1.0f}}) {
-        auto title = addNew<stage::Text>("title", text, stage::TextStyle{.size = 20, .color = {0xA9B5C0}});
-        title->place(cardsX + column * besideX, 180);
-    }
     scroll = addNew<ui::IOSScrollArea>("scroll", windowWide, windowHigh, false);
     scroll->place(cardsX, cardsY);
     scroll->Initialize(ui::IOSScrollArea::VERTICAL, cards);
@@ -44,23 +42,39 @@ void SmsOffers::show(const base::Json& listData) {
     showCards();
 }
 
-// Vinaphone's below each other, the others two in a row.
+// Vinaphone's below each other, the others two in a row. A ground with their operators' names holds each
+// group together.
 void SmsOffers::showCards() {
     cards->removeAll();
+    grounds->removeAll();
     int own = 0, others = 0;
     for (auto& each : offers) {
         each.isVinaphone ? addCard(each, 0, own++) : addCard(each, 1 + others % 2, others / 2);
         if (!each.isVinaphone) ++others;
     }
+    addGround("Vinaphone", 0, 0, own);
+    addGround("Mobifone, Viettel", 1, 2, (others + 1) / 2);
     scroll->reset();
     scroll->isActive = cards->height() > windowHigh;
+}
+
+void SmsOffers::addGround(const char* operators, int first, int last, int rows) {
+    if (rows == 0) return;
+    float wide = columnsX[last] - columnsX[first] + cardWide + 2 * around;
+    float high = headHigh + std::min(static_cast<float>(rows) * belowY, windowHigh);
+    auto ground = grounds->addNew<stage::Sprite>("ground");
+    ground->x = columnsX[first];
+    ground->drawing().round({0, 0, wide, high}, 22, {0x06101D, 0.6f});
+    auto names = ground->addNew<stage::Text>(
+        "names", operators, stage::TextStyle{.size = 22, .weight = 800, .align = stage::Align::center});
+    names->place(wide / 2, 8);
 }
 
 void SmsOffers::addCard(const Offer& offer, int column, int row) {
     auto face = stage::make<Clip>("InkButton");
     face->fit(cardWide, cardHigh);
     auto card = cards->addNew<ui::ClipButton>("card_" + std::to_string(cards->count()), face);
-    card->place(static_cast<float>(column) * besideX, static_cast<float>(row) * belowY);
+    card->place(columnsX[column], static_cast<float>(row) * belowY);
     auto words = card->addNew<stage::Sprite>("words");
     auto line = [&](const char* name, const char* pattern, const std::string& value, float y,
                     stage::Color color) {

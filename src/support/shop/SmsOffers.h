@@ -23,11 +23,13 @@ private:
         std::map<std::string, std::string> syntax; // the text, by the operator of the card in the phone
     };
     void showCards();
+    void addGround(const char* operators, int first, int last, int rows); // below these columns
     void addCard(const Offer& offer, int column, int row);
     void write(const Offer& offer);
 
     account::AccountHost& host;
     std::vector<Offer> offers;
+    Ref<stage::Sprite> grounds = addNew<stage::Sprite>("grounds");
     Ref<stage::Sprite> cards = addNew<stage::Sprite>("cards");
     Ref<ui::IOSScrollArea> scroll;
 };
