@@ -82,6 +82,8 @@ public:
 
     // Shows only what lies inside `area` (own units), or inside what `shape` draws; that isn't drawn itself.
     // A shape without a parent stands in this node's own units. Null or nothing ends it.
+    // An area as large as the stage is a screen's: it takes its part of the window's margins along when it
+    // moves.
     void setClip(std::optional<Rect> area);
     void setMask(Node* shape);
     // Tint, glow, blur or shadow (Effects.h); they are computed once and kept while the inside stays as it

@@ -29,6 +29,8 @@ SDL_Rect pixelsOf(const Rect& area) {
             static_cast<int>(std::floor(area.bottom() + 0.5f)) - top};
 }
 
+constexpr Rect wholeStage{0, 0, screenWidth, screenHeight};
+
 } // namespace
 
 // Turns what a node paints into quads.
@@ -316,6 +318,12 @@ void Scene::gather(int first, int end, const World& outside, bool placed, Batche
                 i = item.end;
                 continue;
             }
+            if (!given && node.clip() == wholeStage && SDL_RectEquals(&clip, &stageArea)) {
+                gatherScreen(i, World(world), out);
+                out.setClip(clip);
+                i = item.end;
+                continue;
+            }
             if (node.clip() || isWindow) {
                 SDL_Rect inner = clip;
                 if (node.clip()) inner = within(inner, pixelsOf(world.matrix.apply(*node.clip())));
@@ -458,6 +466,19 @@ void Scene::gatherSpread(int index, const World& world, Batches& out) {
     }
 }
 
+// A screen that lies aside is moved on by its margins, so that it joins the one that slides away.
+void Scene::gatherScreen(int index, World world, Batches& out) {
+    SDL_Rect windowAtRest = window, stageAtRest = stageArea;
+    float left = static_cast<float>(stageArea.x), wide = static_cast<float>(stageArea.w);
+    float aside = std::round((world.matrix.tx - left) / wide * static_cast<float>(window.w));
+    world.matrix.tx = left + aside;
+    window.x += static_cast<int>(aside);
+    stageArea = pixelsOf(world.matrix.apply(wholeStage));
+    gather(index, items[index].end, world, true, out, stageArea);
+    window = windowAtRest;
+    stageArea = stageAtRest;
+}
+
 void Scene::gather(Stage& stage, int width, int height) {
     float wide = static_cast<float>(width), high = static_cast<float>(height);
     float fits = std::min(wide / screenWidth, high / screenHeight);
@@ -473,7 +494,7 @@ void Scene::gather(Stage& stage, int width, int height) {
     window = {0, 0, width, height};
     World fitted{{fits, 0, 0, fits, std::floor((wide - fits * screenWidth) / 2),
                   std::floor((high - fits * screenHeight) / 2)}};
-    stageArea = within(window, pixelsOf(fitted.matrix.apply(Rect{0, 0, screenWidth, screenHeight})));
+    stageArea = within(window, pixelsOf(fitted.matrix.apply(wholeStage)));
     gather(0, listEnd, fitted, false, now, stageArea);
 }
 

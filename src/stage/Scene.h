@@ -76,6 +76,7 @@ private:
     // From `first` on, which stands in `outside` or, when that is known already, is `placed` there.
     void gather(int first, int end, const World& outside, bool placed, Batches& out, SDL_Rect clip);
     void gatherSpread(int index, const World& world, Batches& out);
+    void gatherScreen(int index, World world, Batches& out);
     void emit(const Item& item, const World& world, Batches& out) const;
     int emitRow(int first, int end, const World& outside, Batches& out) const;
     void emitUpright(const Quad& quad, float scaleX, float scaleY, float x, float y, SDL_Color color,

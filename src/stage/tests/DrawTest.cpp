@@ -157,6 +157,27 @@ TEST_F(DrawTest, FitsAnyWindowWithTheBackdropInTheMargins) {
     expectColor(window->picture(), 500, 715, 0x0000FF);
 }
 
+TEST_F(DrawTest, ScreensSlideOverTheWholeWindow) {
+    auto screen = [&](const char* name, float x, std::uint32_t backdrop, std::uint32_t content) {
+        auto made = block(name, {x, 0, 1280, 720}, backdrop);
+        made->addNew<Sprite>("backdrop")->drawing().rect({0, 0, 1280, 720}, backdrop);
+        made->find("backdrop")->spread();
+        made->addNew<Sprite>("content")->drawing().rect({0, 0, 1280, 720}, content);
+        made->setClip(Rect{0, 0, 1280, 720});
+    };
+    screen("leaving", -640, 0x00FF00, 0xFF0000);
+    screen("coming", 640, 0x0000FF, 0xFFFFFF);
+    open(1600, 720); // with margins 160 wide
+    Pixels picture = window->picture();
+    expectColor(picture, 10, 360, 0xFF0000);
+    expectColor(picture, 630, 360, 0xFF0000);
+    expectColor(picture, 650, 360, 0x00FF00); // its margin
+    expectColor(picture, 799, 360, 0x00FF00);
+    expectColor(picture, 800, 360, 0x0000FF);
+    expectColor(picture, 970, 360, 0xFFFFFF);
+    expectColor(picture, 1590, 360, 0xFFFFFF);
+}
+
 TEST_F(DrawTest, AStillScreenIsNotDrawnAgainAndAPictureGoesUpOnce) {
     open();
     auto image = Image::of(plain(300, 300, 0x123456));
