@@ -82,7 +82,8 @@ public:
     virtual void updateBoardStatus(Id board, const std::string& status) = 0;
     virtual void updateBetCoin(Id board, double bet) = 0;
     virtual void updateRule(Id board, const std::string& rules) = 0;
-    virtual void endLoading() = 0; // the cover after a tap on a board
+    virtual void showLoading() = 0; // the player is on his way to a board
+    virtual void endLoading() = 0;
 };
 
 // The shared dialogs.

@@ -38,6 +38,7 @@ public:
     void updateBoardStatus(Id, const std::string&) override {} // a row doesn't show it
     void updateBetCoin(Id board, double bet) override { listBoard->updateBetCoin(board, bet); }
     void updateRule(Id board, const std::string& rules) override { listBoard->updateRule(board, rules); }
+    void showLoading() override { listBoard->showLoading(); }
     void endLoading() override { listBoard->endLoading(); }
 
 private:

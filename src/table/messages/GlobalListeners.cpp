@@ -98,6 +98,7 @@ void Listeners::askPassword(Id board, int seat, bool hasPassword, const std::str
 }
 
 void Listeners::onEnterPassword(EnterPasswordEvent& event) {
+    if (host.isLobby()) host.lobbyScreen().showLoading();
     controller.joinRoomWithPassword(event.data.roomId, event.data.position, event.data.password);
 }
 
@@ -246,6 +247,7 @@ void Listeners::onInviteToPlay(MenuInviteEvent& event) {
 void Listeners::createBoard(Setup wish) {
     if (!components.compoLuatGame()) wish.rules = global.game().rule;
     choose(wish);
+    host.lobbyScreen().showLoading();
     controller.createRoom(wish, global.game().choosesSeats ? 0 : global.maxPlayer);
 }
 

@@ -147,7 +147,10 @@ private:
     void answer(bool agrees) {
         if (!timeOut.isRunning()) return;
         timeOut.stop();
-        if (agrees) global.setup = setup;
+        if (agrees) {
+            global.setup = setup;
+            lobby.showLoading();
+        }
         controller.confirmInvite(agrees, inviter, seat,
                                  agrees ? setup : session::Setup{setup.betCoin, setup.betTime});
     }

@@ -26,10 +26,13 @@ protected:
                  [this](base::Event& event) { menuMessage = static_cast<CustomEvent&>(event).data.message; });
         launch();
     }
-    void signIn() {
+    void waitForInvitation() {
         TableHost::signIn(club.key());
         advance(500ms);
         until([&] { return shows("compoReceiveInviteJoinBoard"); });
+    }
+    void signIn() {
+        waitForInvitation();
         press("compoReceiveInviteJoinBoard/btnCancel");
         advance(1s);
     }
@@ -225,6 +228,16 @@ TEST_F(LobbyTest, QuickPlaySaysThatItSearchesUntilThereIsATable) {
     until([&] { return host->isGame(); });
     advance(500ms);
     EXPECT_FALSE(shows("CompoNotify"));
+}
+
+TEST_F(LobbyTest, WhoAcceptsAnInvitationSeesThatHeIsOnHisWay) {
+    waitForInvitation();
+    until([&] { return isLoaded(); });
+    EXPECT_FALSE(shows("listBoard/loading"));
+    press("compoReceiveInviteJoinBoard/btnAgree");
+    EXPECT_TRUE(shows("listBoard/loading"));
+    say("err", {{"ec", 0}, {"msg", "Bàn đã đủ người"}});
+    EXPECT_FALSE(shows("listBoard/loading"));
 }
 
 TEST_F(LobbyTest, NothingOfALostMatchIsLeftAtTheNextTable) {

@@ -103,6 +103,7 @@ public:
     void updateBoardStatus(Id, const std::string& status) override { note("status " + status); }
     void updateBetCoin(Id board, double) override { note("bet of", board); }
     void updateRule(Id, const std::string&) override {}
+    void showLoading() override {}
     void endLoading() override {}
 
     // --- The dialogs.
