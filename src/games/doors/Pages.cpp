@@ -113,6 +113,9 @@ CompoHistoryBetTX::CompoHistoryBetTX() : TablePage("TitleLichSu") {
     lbTotal = header->addNew<stage::Text>("lbTotal", "",
                                           TextStyle{.size = 26, .weight = 800, .align = Align::right});
     lbTotal->place(1166, 34);
+    nothing = content->addNew<stage::Text>("nothing", stage::Clip::caption("no-matches"),
+                                           TextStyle{.size = 26, .color = quiet, .align = Align::center});
+    nothing->place(listLeft + wide / 2, 370);
 }
 
 void CompoHistoryBetTX::setHeadings(const std::string& match, const std::string& result,
@@ -145,6 +148,7 @@ void CompoHistoryBetTX::show(const History& history) {
         heights.push_back(row.height());
         matches.push_back(std::move(row));
     }
+    nothing->visible = matches.empty();
     setRows(heights, [this](std::size_t i) { return draw(matches[i]); });
     showList();
 }

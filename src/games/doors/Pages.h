@@ -93,7 +93,7 @@ private:
     Ref<stage::Sprite> draw(const Row& row);
     std::string format(double coins) const;
     std::vector<Row> matches;
-    Ref<stage::Text> lbBoardID, lbResult, lbBetType, lbStatus, lbTotal;
+    Ref<stage::Text> lbBoardID, lbResult, lbBetType, lbStatus, lbTotal, nothing;
 };
 
 // Everybody in the room, the richest first.

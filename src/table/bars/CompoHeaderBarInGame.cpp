@@ -1,5 +1,6 @@
 #include "table/bars/CompoHeaderBarInGame.h"
 #include "session/Global.h"
+#include "ui/Format.h"
 
 namespace table {
 
@@ -21,7 +22,7 @@ void CompoHeaderBarInGame::set(std::string& value, const std::string& text) {
 void CompoHeaderBarInGame::draw() {
     constexpr float gap = 18, height = 46;
     std::string name = session::Global::getInstance().configured("lbTable");
-    if (!boardid.empty()) name += " " + boardid;
+    if (!boardid.empty()) name = ui::captioned("table-kind", {name, boardid});
     if (!matchid.empty()) name += "  #" + matchid;
     room->setText(name);
     bet->setText(betCoin);

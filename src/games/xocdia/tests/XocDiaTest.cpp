@@ -171,6 +171,8 @@ TEST_F(XocDiaTest, LetsPlayersBuyIntoASoldDoor) {
 }
 
 TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
+    table.press("btnHistoryBet");
+    EXPECT_TRUE(table.shows("compoHistoryBet/nothing"));
     start();
     bet(me, Doors::LE, 10000);
     advance(4s);
@@ -189,6 +191,7 @@ TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     table.press("btnHistoryBet");
     advance(1s);
     EXPECT_EQ(table.textOf("compoHistoryBet/lbTotal"), "Tổng: 9.000");
+    EXPECT_FALSE(table.shows("compoHistoryBet/nothing"));
 
     // Without a word about the player there is nothing to show; and a new match ends what goes on. Who wants
     // to close the history just then doesn't leave the table.
