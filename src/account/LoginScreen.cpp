@@ -199,7 +199,7 @@ void LoginScreen::setDefaultValue() {
 
 void LoginScreen::handleLogin() {
     const std::string &name = txtNickName->text(), &password = txtPassword->text();
-    if (name.empty() && password.empty()) return;
+    if (name.empty() && password.empty()) return stage::Stage::current().setFocus(txtNickName);
     if (ui::StringUtils::checkUnicode(password)) {
         txtPassword->refuse(host.text("lbPassInvalid"));
         return host.compoNotify().Show(host.text("lbPassInvalid"));

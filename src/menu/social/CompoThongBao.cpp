@@ -34,6 +34,14 @@ public:
         panel->find<stage::Text>("lbUserName")
             ->setStyle({.size = 17, .color = {isRead ? 0xA9B5C0u : 0xEFC36Au}, .weight = isRead ? 600 : 800});
     }
+    // An article without a summary: its title and its date stand beside each other.
+    void putInOneLine() {
+        panel->find<stage::Text>("lbTitle")->setField(550, stage::Overflow::dots);
+        for (auto field : {"lbTitle", "lbTime"}) {
+            auto text = panel->find<stage::Text>(field);
+            text->y = 57 - text->baseline();
+        }
+    }
     const Ref<stage::Clip> panel;
     base::Id message = 0;
     std::string url = {}; // of an article
@@ -152,7 +160,9 @@ void CompoThongBao::onArticles(const Json& answer) {
         row->url = base::text(entry, "url");
         row->write("lbTitle", cut(base::name(entry, "title"), 50));
         row->write("lbTime", WrittenAt::date(base::text(entry, "cdate")));
-        row->panel->find<stage::Text>("lbContent")->setMarkup(base::text(entry, "summary"));
+        std::string summary = base::text(entry, "summary");
+        row->panel->find<stage::Text>("lbContent")->setMarkup(summary);
+        if (summary.empty()) row->putInOneLine();
         std::string picture = base::text(entry, "avatarurl");
         if (picture.empty() || picture == "images/Article/avatar.jpg") {
             for (auto field : {"lbTitle", "lbContent"}) row->panel->find(field)->x = 24;

@@ -52,7 +52,7 @@ void SearchFriends::clear() {
 void SearchFriends::mark(char wanted) {
     for (char letter : {std::exchange(selectChar, wanted), wanted}) {
         auto text = txtSelect->find<stage::Text>(std::string(1, letter) + "/txt");
-        if (text) text->setColor(letter == wanted ? stage::Color{0xFFFF33} : stage::Color{0xFBF7EE});
+        if (text) text->setColor(letter == wanted ? stage::Color{0xEFC36A} : stage::Color{0xFBF7EE});
     }
 }
 
