@@ -190,7 +190,7 @@ void XocDiaGame::showGoldTraCuoc(double coins) {
 }
 
 void XocDiaGame::showHash(const std::string& hash, const std::string& key) {
-    md5TextField->show("MD5: " + hash, "Key: " + key);
+    md5TextField->show("MD5: " + hash, key.empty() ? "" : "Key: " + key);
 }
 
 // Beside a gain a flower rises.
