@@ -5,14 +5,14 @@ namespace {
 
 // What the program costs at a club while nobody touches it, and no graphics card helps. 140 laps a second are
 // one core of a machine of 2024: so these are 45 % of it in the menu, 30 % where a light turns, 35 % in one's
-// own turn, and 1 % where nothing moves.
+// own turn, 2 % in a lobby, whose tables have news every few seconds, and 1 % where nothing moves.
 constexpr struct {
     const char* name;
     double mostLaps, mostFrames; // a second
 } places[] = {{"rest-menu", 63, 60},
               {"rest-page", 1.4, 0},
               {"rest-page-with-light", 42, 31},
-              {"rest-lobby", 1.4, 2},
+              {"rest-lobby", 2.8, 2},
               {"rest-turn", 49, 33}};
 
 struct Rest {
