@@ -175,8 +175,8 @@ TEST_F(SupportTest, APageAsksForAPicture) {
     advance(50ms);
     EXPECT_EQ(phone.asked.back(), "web.hide"); // its picture stands below the question
     tap("btnBrowseImage");
-    until([&] { return phone.asked.back().starts_with("web.load javascript:"); });
-    EXPECT_TRUE(phone.asked.back().starts_with("web.load javascript:UploadImage(0,\"http"));
+    auto told = testing::Contains(testing::StartsWith("web.load javascript:UploadImage(0,\"http"));
+    until([&] { return testing::Value(phone.asked, told); }); // and may show again by then
 
     go("triggercode:UploadImage,3,x");
     press("CompoChangeGift/btnCloseX");
