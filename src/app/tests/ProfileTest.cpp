@@ -158,9 +158,7 @@ TEST_F(ProfileTest, WhoHasGivenUpIsShownNobody) {
     advance(16s);
     EXPECT_TRUE(shows("_compoNotify")); // it couldn't be loaded
     givenUp.set_value();
-    bool later = false; // an answer that was sent after that one
-    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
-    until([&] { return later; });
+    settle();
     advance(1s);
     EXPECT_FALSE(shows("popupUserInfo"));
 }

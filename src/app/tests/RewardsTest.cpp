@@ -120,9 +120,7 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     root->slideToTable();
     advance(1s);
     go.set_value();
-    bool later = false; // an answer that was sent after that one
-    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
-    until([&] { return later; });
+    settle();
     advance(1s);
     EXPECT_FALSE(shows("compoDailyBonus"));
     root->slideToMenu();

@@ -343,7 +343,7 @@ TEST_F(StartTest, WhoSignsInAfterOfflinePlayMayTryAgain) {
     press("BtnPlayOffline");
     advance(1s);
     root->logOut();
-    until([&] { return !loop.isPending(); });
+    settle();
     device::setConnected(false);
     press("playnow");
     until([&] { return shows("_compoNotify/btnOK"); });
@@ -389,9 +389,7 @@ TEST_F(StartTest, ARefusedSignInTakesNobodyFromATable) {
     root->slideToTable();
     advance(1s);
     seated.set_value();
-    bool later = false;
-    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
-    until([&] { return later; });
+    settle();
     EXPECT_TRUE(root->account().loginInfo);
     root->slideToMenu();
     advance(1s);
@@ -444,9 +442,7 @@ TEST_F(StartTest, TheLookForAGamesServerEndsAfterAWhileAndWhenThePlayerGoesBack)
     screen->pressKey("Escape");
     advance(1s);
     left.set_value();
-    bool later = false;
-    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
-    until([&] { return later; });
+    settle();
     EXPECT_TRUE(shows("menuGame"));
     EXPECT_FALSE(shows("_compoNotify"));
 }
@@ -478,9 +474,7 @@ TEST_F(StartTest, AnAnswerForSomebodyWhoHasLeftIsDropped) {
     startAtPortal();
     until([&] { return std::ranges::count(portal.calls(), "login") == 1; });
     root->logOut();
-    bool later = false; // an answer that was sent after that one
-    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
-    until([&] { return later; });
+    settle();
     EXPECT_EQ(root->account().loginToken(), "");
     EXPECT_TRUE(shows("loginScreen"));
 }
@@ -508,7 +502,7 @@ TEST_F(StartTest, APhoneWhoseServicesReportLateStartsOnce) {
     until([&] { return shows("BtnPlayOffline"); });
     EXPECT_THAT(phone.asked, testing::Contains("alert new OK,LATER"));
     phone.app->fetched(false);
-    until([&] { return !loop.isPending(); });
+    settle();
     EXPECT_EQ(std::ranges::count(portal.calls(), "config"), 1);
     root->setShakeOn(true);
     EXPECT_EQ(phone.asked.back(), "vibrate 1000");

@@ -145,9 +145,7 @@ TEST_F(SupportTest, APageWhoseAddressComesTooLateStaysAway) {
     advance(31s);
     EXPECT_TRUE(shows("_compoNotify"));
     givenUp.set_value();
-    bool later = false; // an answer that was sent after that one
-    auto call = http.send({.address = portal.web.address()}, {root.get(), [&] { later = true; }});
-    until([&] { return later; });
+    settle();
     advance(1s);
     EXPECT_FALSE(shows("gameWebScreen"));
 }
