@@ -154,7 +154,7 @@ TEST_F(DownloadsTest, FetchesSixSideBySideAndTellsOfThemInOrder) {
     double share = 0;
     downloads.onProgress = [&](double now) { share = now; };
     downloads.start();
-    until([&] { return share > 4.9 / 7; });
+    until([&] { return share > 4.9 / 7 && server.asked().size() >= 6; });
     EXPECT_EQ(server.asked().size(), 6u);
     EXPECT_TRUE(heard.empty());
     first.set_value();
