@@ -84,8 +84,9 @@ protected:
         }
     }
     virtual void play() = 0; // his turn has come
+    // Some cards come once in ten matches, and when depends on how fast the line is.
     void playUntil(const std::function<bool()>& condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) {
+        for (int i = 0; i < 20000 && !condition(); ++i) {
             if (game->dealCards_btn->isShown()) press("dealCards_btn");
             if (isMyTurn()) play();
             pass(300ms);

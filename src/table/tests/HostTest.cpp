@@ -278,13 +278,13 @@ TEST_F(HostTest, TheLockShowsWhatTheServerSays) {
     host->find<stage::TextInput>("BoardPassWord")->setText("1234");
     host->find<stage::TextInput>("CompoSetting/betCoin")->setText("2,000");
     press("CompoSetting/btnSetup");
-    until([&] { return std::ranges::count(club.heard, "pwb") == 1; });
+    until([&] { return std::ranges::count(club.heard, "pwb") == 1 && global.isPlaying(); });
     // Changing something else keeps it, until he takes it away.
     host->raise(HeaderEvent(HeaderEvent::SETTING));
     EXPECT_TRUE(shows("btnNoPassword"));
     host->find<stage::TextInput>("CompoSetting/betCoin")->setText("3,000");
     press("CompoSetting/btnSetup");
-    until([&] { return club.heard.back() == "asfnm"; });
+    until([&] { return std::ranges::count(club.heard, "asfnm") == 1; });
     EXPECT_EQ(std::ranges::count(club.heard, "pwb"), 1);
     host->raise(HeaderEvent(HeaderEvent::SETTING));
     press("btnNoPassword");
