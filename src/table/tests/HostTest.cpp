@@ -34,7 +34,7 @@ protected:
         signIn();
         until([&] { return shows("compoReceiveInviteJoinBoard"); });
         press("compoReceiveInviteJoinBoard/btnAgree");
-        until([&] { return host->isGame() && seat(1); });
+        until([&] { return host->isGame() && seat(1) && global.MyInfo().isRoomOwner(); });
     }
     CompoUserInfoPlay* seat(int number) { return host->gameScreen().seat(number); }
 
@@ -265,20 +265,18 @@ TEST_F(HostTest, WhoIsSignedInElsewhereIsToldUntilHeLeaves) {
 TEST_F(HostTest, TheLockShowsWhatTheServerSays) {
     sitDown();
     auto lock = host->find<stage::Clip>("OKhoa_mc");
-    auto say = [&](int locked) { client.receive({1, 0, {{"c", "lb"}, {"p", {{"lb", locked}}}}}); };
-    say(0);
-    EXPECT_TRUE(lock->isShown()); // so that he can lock it
+    until([&] { return lock->isShown(); }); // so that he can lock it
     host->raise(HeaderEvent(HeaderEvent::SETTING));
     EXPECT_FALSE(shows("BoardPassWord"));
     host->raise(HeaderEvent(HeaderEvent::SETTING));
-    say(1);
-    EXPECT_EQ(lock->currentFrame(), 2);
+    press("OKhoa_mc");
+    until([&] { return lock->currentFrame() == 2; });
     host->raise(HeaderEvent(HeaderEvent::SETTING));
     EXPECT_TRUE(shows("BoardPassWord"));
     host->find<stage::TextInput>("BoardPassWord")->setText("1234");
     host->find<stage::TextInput>("CompoSetting/betCoin")->setText("2,000");
     press("CompoSetting/btnSetup");
-    until([&] { return std::ranges::count(club.heard, "pwb") == 1 && global.isPlaying(); });
+    until([&] { return RoomInfo(global.joinedRoom()).hasPassword() && global.isPlaying(); });
     // Changing something else keeps it, until he takes it away.
     host->raise(HeaderEvent(HeaderEvent::SETTING));
     EXPECT_TRUE(shows("btnNoPassword"));
