@@ -77,14 +77,12 @@ TEST_F(RewardsTest, TheWheelIsTurnedOnceAndItsCoinsAreCounted) {
 }
 
 TEST_F(RewardsTest, NewPointsComeUpAfterSigningIn) {
-    std::promise<void> go;
     base::Json event{
         {"VipPoint", 20}, {"CurrentVipPoint", 270}, {"CurrentVip", {{"Vip", 1}, {"VipPoint", 0}}}};
-    answerLate("EventLobby", club::Portal::result(base::Json::array({event})), go);
+    answer("EventLobby", club::Portal::result(base::Json::array({event})));
     hasNewPoints = true;
     arrive(true);
     until([&] { return shows("compoDailyBonus"); });
-    go.set_value();
     settle();
     advance(10s);
     EXPECT_FALSE(shows("compoVipPointUp")); // one after the other

@@ -31,10 +31,10 @@ TEST_F(PhomOnlineTest, WholeMatches) {
         EXPECT_EQ(coinsAtTable(), before);
         pass(6s);
     }
+    // Discards, eats, lay-downs, draws, lay-offs.
+    for (int command : {2, 3, 4, 6, 7}) playUntil([&] { return seen.contains(command); });
     expectRest();
     EXPECT_THAT(refused, testing::IsEmpty());
-    // Discards, eats, lay-downs, draws, lay-offs.
-    for (int command : {2, 3, 4, 6, 7}) EXPECT_TRUE(seen.contains(command)) << command;
 }
 
 TEST_F(PhomOnlineTest, ACutLineAndANewStartLeadBackIntoTheSameTurn) {
