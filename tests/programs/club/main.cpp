@@ -11,6 +11,19 @@
 
 namespace {
 
+constexpr const char* usage =
+    R"(club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N] [--refuse API]... [--lose API]... [--country VN]
+     [--slow MS]
+
+A club on this machine. It prints the path of settings that point a program at it, and serves until it is ended.
+A program that starts with one of the homes is signed in there, each with another account. With a seed the club
+deals the same cards each time, and has nothing that comes up over the menu by itself, unless it greets; a busy one
+refuses the first N sign-ins. Each --refuse refuses one call of that API of the web, and each --lose loses an
+answer. With a country, in which all its players are then, only those in Vietnam find what costs money. A slow one
+is as far away as the round trip says. With a script, a list of steps in JSON, its game's server follows that
+instead (see tests/programs/club/ScriptedDealer.h).
+)";
+
 // A program that starts with this home is signed in with that account.
 void signIn(const club::Portal::Account& account, const std::string& home, const std::string& settings) {
     device::setHome(home);
@@ -30,14 +43,6 @@ void signIn(const club::Portal::Account& account, const std::string& home, const
 
 } // namespace
 
-// club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N] [--refuse API]... [--lose API]...
-// [--country VN] [--slow MS]: a club on this machine. It prints the path of settings that point a program at
-// it, and serves until it is ended. A program that starts with one of the homes is signed in there, each with
-// another account. With a seed the club deals the same cards each time, and has nothing that comes up over
-// the menu by itself, unless it greets; a busy one refuses the first N sign-ins. Each --refuse refuses one
-// call of that API of the web, and each --lose loses an answer. With a country, in which all its players are
-// then, only those in Vietnam find what costs money. A slow one is as far away as the round trip says. With a
-// script, a list of steps in JSON, every game's server follows that instead (see GameServer.h).
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
@@ -58,6 +63,10 @@ int main(int count, char** arguments) {
         std::vector<std::string> refused, lost;
         for (std::string api; !(api = option("--refuse")).empty();) refused.push_back(api);
         for (std::string api; !(api = option("--lose")).empty();) lost.push_back(api);
+        if (words.size() > 1 || (!words.empty() && words[0].starts_with("--"))) {
+            std::cerr << usage;
+            return 2;
+        }
         base::Loop loop;
         if (!seed.empty()) loop.random.seed(std::stoull(seed));
 

@@ -6,6 +6,24 @@
 
 namespace {
 
+constexpr const char* usage =
+    R"(drive SCRIPT [--real] [--gallery] [--phone android|ios] [--size WxH] [--home DIR] [--settings FILE]
+      [--lang vi|en|km] [--seed N]
+
+Runs the program off screen and does what the script says, a step a line; with - for a script, what is typed, as
+it comes. Time runs as fast as the program can follow, and with --real, which a club needs, like the clock. On a
+phone its services answer by themselves.
+
+  tap NAME   tap X Y   press NAME   press X Y   move NAME   release   drag X Y X Y [MS]
+  type TEXT   key Return   key Escape   (the latter is the back key)
+  until NAME [MS]   gone NAME [MS]   expect NAME TEXT   count NAME NUMBER   wait MS   meet FILE
+  shot FILE.png   tree [NAME]   compare
+  store pays|cancels|leaves|owns   (on a phone)
+
+A name is that of a node, as `tree` prints them: "btnAgree", "notify/btnAgree" from an ancestor down, "row*" for
+any ending. Taps and checks wait for it.
+)";
+
 // The phone that the program runs on, if any.
 std::unique_ptr<club::Phone> makePhone(const std::string& name) {
     if (name.empty()) return nullptr;
@@ -25,9 +43,6 @@ std::string takePhone(std::vector<std::string>& words) {
 
 } // namespace
 
-// drive SCRIPT [--real] [--gallery] [--phone android|ios] and the options of the program: runs it off screen,
-// and does what the script says. With - for a script it does what is typed, as it comes. On a phone its
-// services answer by themselves.
 int main(int count, char** arguments) {
     std::ios::sync_with_stdio(false); // tells what has been read ahead
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -38,9 +53,8 @@ int main(int count, char** arguments) {
         bool real = std::erase(words, "--real") > 0;
         bool isGallery = std::erase(words, "--gallery") > 0;
         std::string phoneName = takePhone(words);
-        if (words.size() != 1) {
-            std::cerr << "drive SCRIPT [--real] [--gallery] [--phone android|ios] [--size WxH] [--home DIR] "
-                         "[--settings FILE] [--lang vi|en|km] [--seed N]\n";
+        if (words.size() != 1 || words[0].starts_with("--")) {
+            std::cerr << usage;
             return 2;
         }
         bool isLive = words[0] == "-";
