@@ -48,7 +48,7 @@ public:
     // --- What the club has to tell.
     void requestMessageUnread();
     void requestBroadcastMessage() { broadcast->onStartGetBoardCastMessage(); }
-    void refeshBottomPanel(); // who wins, who leads, the player's level, and the broadcasts
+    void refeshBottomPanel(); // who wins, who leads, and the broadcasts
     void loadListEventHighLight() { bottomPanel->eventHighLight->getListEventHighLight(); }
     void loadBannerPromotion() { bigBannerPromotion().getListBanner(); }
     // Whether there is a bonus today is known: now the promotion may come.
