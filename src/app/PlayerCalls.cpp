@@ -119,12 +119,12 @@ void PlayerCalls::greet(const std::string& text) {
 
 void PlayerCalls::updateUserBaseInfo() {
     if (host.account().loginToken().empty()) return;
-    host.ask("GET_USER_BASE_INFO", {}, {this, [this, before = credits](const Json& answer) {
-                                            onUserBaseInfo(answer, before != credits);
+    host.ask("GET_USER_BASE_INFO", {}, {this, [this, question = ++questions](const Json& answer) {
+                                            onUserBaseInfo(answer, question);
                                         }});
 }
 
-void PlayerCalls::onUserBaseInfo(const Json& answer, bool isCoinOld) {
+void PlayerCalls::onUserBaseInfo(const Json& answer, int question) {
     auto& info = host.account().loginInfo;
     if (!info) return;
     const Json &data = base::member(answer, "Data"), &vip = base::member(data, "Vip");
@@ -134,7 +134,7 @@ void PlayerCalls::onUserBaseInfo(const Json& answer, bool isCoinOld) {
             info->isUpdateProfile = base::flag(instance, "HasUpdateInfo");
         }
         info->levelUser = base::integer(data, "Level", info->levelUser);
-        if (!isCoinOld) info->coin = coins(base::member(data, "Gold")).value_or(info->coin);
+        updateCoin(base::member(data, "Gold"), question);
         info->vipLevel = base::integer(vip, "Level", info->vipLevel);
         info->vipPoint = base::integer(vip, "VipPoint", info->vipPoint);
         menu->refeshMyCoinAndName();
@@ -235,25 +235,27 @@ void PlayerCalls::refeshGoldInLobby() {
     if (!info) return;
     if (isSignInDue || host.account().loginToken().empty()) return CallWebLogin();
     host.ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
-             {this, [this, before = credits](const Json& answer) {
-                  if (before == credits) onCompleteCallUpdateCoinInfo(answer);
+             {this, [this, question = ++questions](const Json& answer) {
+                  onCompleteCallUpdateCoinInfo(answer, question);
               }});
 }
 
-void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer) {
+void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer, int question) {
     if (base::integer(answer, "status") != 0)
-        updateCoin(base::member(base::element(base::member(answer, "data"), 0), "currentgold"));
+        updateCoin(base::member(base::element(base::member(answer, "data"), 0), "currentgold"), question);
 }
 
 void PlayerCalls::credit(const Json& balance) {
-    ++credits;
-    updateCoin(balance);
+    answered = ++questions;
+    updateCoin(balance, answered);
 }
 
-void PlayerCalls::updateCoin(const Json& balance) {
+// An answer may be overtaken by that to a later question.
+void PlayerCalls::updateCoin(const Json& balance, int question) {
     auto& info = host.account().loginInfo;
     auto coin = coins(balance);
-    if (!info || !coin) return;
+    if (!info || !coin || question < answered) return;
+    answered = question;
     info->coin = *coin;
     InfoStoredOnClientManager::setCoin(*coin);
     menu->refeshMyCoinAndName();

@@ -36,20 +36,22 @@ public:
 private:
     void onLogin(const Json& answer);
     std::string giftText(const std::string& nick) const;
-    void onUserBaseInfo(const Json& answer, bool isCoinOld);
+    void onUserBaseInfo(const Json& answer, int question);
     void onVipUserInfo(const Json& answer);
     void checkDailyLoginBonus();
     void getServerPushNotification();
     void remind(int id, int days);
-    void onCompleteCallUpdateCoinInfo(const Json& answer);
-    void updateCoin(const Json& balance);
+    void onCompleteCallUpdateCoinInfo(const Json& answer, int question);
+    void updateCoin(const Json& balance, int question);
 
     menu::MenuHost& host;
     ServerConfig& config;
     std::optional<shell::WebServiceControler> signIn;
     bool isSignInDue = false; // he is in the menu, and has not been greeted
     Json renewal;             // that came while the sign-in is under way
-    int credits = 0;          // what was asked before the last one is answered with an old balance
+    // For his balance, counted. The last one answered makes the answers to those before it old, and so do
+    // coins that have come.
+    int questions = 0, answered = 0;
 };
 
 } // namespace app

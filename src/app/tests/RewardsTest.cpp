@@ -91,6 +91,21 @@ TEST_F(RewardsTest, NewPointsComeUpAfterSigningIn) {
     EXPECT_EQ(textOf("compoVipPointUp/lbVipPoint"), "Bạn nhận được 20 VP");
 }
 
+TEST_F(RewardsTest, AnOldBalanceThatComesLateChangesNothing) {
+    std::promise<void> go;
+    portal.beforeAnswer = [end = go.get_future().share()](auto& asked) {
+        if (asked.body.find("apiName=GetUserBaseInfo&") != asked.body.npos) end.wait();
+    };
+    arrive(false);
+    until([&] { return std::ranges::count(portal.calls(), "GetUserBaseInfo") == 1; });
+    portal.setCoin(1001, 300000);
+    root->checkRefeshGoldInfo();
+    until([&] { return coin() == 300000; });
+    go.set_value();
+    settle();
+    EXPECT_EQ(coin(), 300000);
+}
+
 TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {
     std::promise<void> go;
     base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};

@@ -132,7 +132,11 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     serveStore(*this);
     serveShop(*this);
     serveLetters(*this);
-    web.put("/mobile/api", [this](const Asked& asked) { return this->api(asked); });
+    web.put("/mobile/api", [this](const Asked& asked) {
+        Answer answer = this->api(asked);
+        beforeAnswer(asked);
+        return answer;
+    });
 }
 
 void Portal::checkCountry(const std::string& code) {

@@ -106,6 +106,8 @@ public:
     void checkCountry(const std::string& code);
     // The names of the APIs that were called; "!" before those that were refused.
     std::vector<std::string> calls() const;
+    // Called before the answer of an API goes out, on the web server's thread. It keeps no other waiting.
+    std::function<void(const Asked&)> beforeAnswer = [](auto&) {};
     // No API is answered while this lives.
     [[nodiscard]] auto hold() const { return std::unique_lock(guard); }
 
