@@ -35,12 +35,6 @@ void CompoListGame::Load(const std::vector<Json>& list) {
     std::array<bool, 10> taken{};
     Ref<stage::Sprite> page;
     for (auto& entry : list) {
-        if (!page || std::ranges::all_of(taken, std::identity())) {
-            taken = {};
-            page = strip->addNew<stage::Sprite>("page");
-            page->drawing().rect({0, 0, pageWidth, 410}, {0, 0.0f});
-            page->x = pageWidth * static_cast<float>(strip->count() - 1);
-        }
         auto& icon = icons[base::integer(entry, "gameId")];
         if (!icon) {
             icon = stage::make<ItemGame>();
@@ -50,6 +44,14 @@ void CompoListGame::Load(const std::vector<Json>& list) {
                            }};
             if (auto lock = locks.find(icon->gameId); lock != locks.end())
                 icon->updateLockStatus(lock->second);
+        }
+        // A tall icon begins in the upper row.
+        auto first = taken.begin(), end = icon->rowSpan > 1 ? first + columns : taken.end();
+        if (!page || std::all_of(first, end, std::identity())) {
+            taken = {};
+            page = strip->addNew<stage::Sprite>("page");
+            page->drawing().rect({0, 0, pageWidth, 410}, {0, 0.0f});
+            page->x = pageWidth * static_cast<float>(strip->count() - 1);
         }
         icon->pauseAnimation();
         put(icon, taken, page);
@@ -71,7 +73,7 @@ void CompoListGame::Load(const std::vector<Json>& list) {
 void CompoListGame::put(ItemGame* icon, std::array<bool, 10>& taken, stage::Sprite* page) {
     auto slot = static_cast<int>(std::ranges::find(taken, false) - taken.begin());
     taken[static_cast<std::size_t>(slot)] = true;
-    if (icon->rowSpan > 1 && slot < columns) taken[static_cast<std::size_t>(slot + columns)] = true;
+    if (icon->rowSpan > 1) taken[static_cast<std::size_t>(slot + columns)] = true;
     icon->place(static_cast<float>(slot % columns) * ItemGame::MAX_WIDTH,
                 static_cast<float>(slot / columns) * ItemGame::MAX_HEIGHT);
     page->add(icon);

@@ -123,6 +123,17 @@ TEST_F(MenuTest, AnAnswerThatChangesNothingLeavesWhatIsUnderTheFinger) {
     EXPECT_EQ(screen->find("compoFunctionInMenuItem_1"), row.get());
 }
 
+TEST_F(MenuTest, ATallIconStandsWhollyOnItsPage) {
+    enter();
+    std::vector<base::Json> games(6, {{"rowspan", 1}});
+    for (int i = 0; i < 6; ++i) games[static_cast<std::size_t>(i)]["gameId"] = 101 + i;
+    games[5]["rowspan"] = 2;
+    screen->find<menu::CompoListGame>("compoListGame")->Load(games);
+    auto icon = screen->find("game_106");
+    EXPECT_EQ(icon->y, 0);
+    EXPECT_GT(icon->parent()->x, 0); // the second one
+}
+
 TEST_F(MenuTest, WhoChangesTheLanguageIsWhereHeWas) {
     enter();
     press("BtnGameBai");
