@@ -116,6 +116,9 @@ std::string toPangoMarkup(const std::string& markup, std::string& plain) {
             if (closing) tag.remove_prefix(1);
             std::string name = base::lower(tag.substr(0, tag.find_first_of(" /\t\n")));
             if (name == "br" || (closing && name == "p")) {
+                // Spaces around a break would move centred lines aside.
+                while (run.ends_with(' ')) run.pop_back();
+                place = std::min(markup.find_first_not_of(' ', place), markup.size());
                 if (place < markup.size() || name == "br") run += '\n';
             } else if (closing) {
                 finish();

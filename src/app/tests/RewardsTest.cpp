@@ -97,7 +97,8 @@ TEST_F(RewardsTest, AnOldBalanceThatComesLateChangesNothing) {
         if (asked.body.find("apiName=GetUserBaseInfo&") != asked.body.npos) end.wait();
     };
     arrive(false);
-    until([&] { return std::ranges::count(portal.calls(), "GetUserBaseInfo") == 1; });
+    for (auto api : {"GetUserBaseInfo", "chuyengold_getmaxgold"})
+        until([&] { return std::ranges::count(portal.calls(), api) == 1; });
     portal.setCoin(1001, 300000);
     root->checkRefeshGoldInfo();
     until([&] { return coin() == 300000; });

@@ -79,6 +79,7 @@ TEST(MarkupTest, IsReadLeniently) {
         const char* pango;
     } cases[] = {
         {"a<br>b</br>c<BR/>d", "a\nb\nc\nd", "<span>a\nb\nc\nd</span>"},
+        {"a <br/> b", "a\nb", "<span>a\nb</span>"},
         {"1 < 2 & 3", "1 < 2 & 3", "<span>1 &lt; 2 &amp; 3</span>"},
         {"<B>x</i></B>y", "xy", "<span weight=\"800\">x</span><span>y</span>"},
         {"<b><i>x</b>y", "xy",

@@ -150,7 +150,6 @@ TEST_F(SessionTest, FromTheLoginToATableAndBackToTheMenu) {
                {"ul", {{7, "7", 0, -1, Json::array()}}}});
     EXPECT_THAT(sent(2), ElementsAre("176 null", "glb {}"));
     EXPECT_THAT(host->taken(), ElementsAre("groups 2", "seats"));
-    std::fprintf(stderr, "flag %d player %d\n", global.isTakingLeave, global.MyInfo().isPlayer());
     EXPECT_TRUE(host->isGame());
     EXPECT_EQ(global.setup.betCoin, 500);
     EXPECT_EQ(global.IdBoard, 3);
@@ -294,7 +293,6 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
     say("pm", {{"cmd", 3}}); // the others go on
     advance(5s);
-    std::fprintf(stderr, "flag %d player %d\n", global.isTakingLeave, global.MyInfo().isPlayer());
     EXPECT_TRUE(host->isGame()); // he sees how it ended
     EXPECT_THAT(host->taken(), IsEmpty());
     advance(1s);
