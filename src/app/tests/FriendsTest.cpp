@@ -63,6 +63,26 @@ TEST_F(FriendsTest, ARequestIsAcceptedOrDeclinedAndLeavesAtOnce) {
     EXPECT_EQ(cards("compoMessageMakeFriend"), 1);
 }
 
+TEST_F(FriendsTest, WhatIsChosenWhileAPageSlidesInStaysChosen) {
+    enter();
+    auto leaders = [&] {
+        screen->find<menu::MenuGame>("menuGame")->showMenuFunction(static_cast<int>(shell::Action::XEP_HANG));
+    };
+    for (auto& [open, choice, shown] : {std::tuple{std::function<void()>([&] { press("BtnFriends"); }),
+                                                   "IconSearchFriends", "searchFriends/A"},
+                                        {[&] { press("BtnEventMenu"); }, "tinnhan", "panel/lbUserName"},
+                                        {leaders, "btnCaoThu", "tabCaoThu/lbUser"}}) {
+        open();
+        advance(100ms);
+        press(choice);
+        settle();
+        advance(1s);
+        settle();
+        EXPECT_TRUE(shows(shown)) << choice;
+        root->pages().putAway();
+    }
+}
+
 TEST_F(FriendsTest, SigningOutLeavesNothingOfThePlayer) {
     enter();
     openFriends();

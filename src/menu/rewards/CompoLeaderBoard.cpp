@@ -53,7 +53,9 @@ CompoLeaderBoard::Table CompoLeaderBoard::addTable(const char* tab, float x, flo
 void CompoLeaderBoard::show() {
     forget();
     tabs->choose(DAI_GIA);
-    slideIn({this, [this] { activeTab(DAI_GIA); }});
+    slideIn({this, [this] {
+                 if (!tables[CAO_THU].page->visible) activeTab(DAI_GIA);
+             }});
 }
 
 void CompoLeaderBoard::putAway() {

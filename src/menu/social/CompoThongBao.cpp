@@ -80,8 +80,9 @@ void CompoThongBao::pauseAnimation() { tabs->pauseAnimation(); }
 void CompoThongBao::resumeAnimation() { tabs->resumeAnimation(); }
 
 void CompoThongBao::show(Tab tab) {
+    itemSelected = tab;
     tabs->choose(tab);
-    slideIn({this, [this, tab] { choose(tab); }});
+    slideIn({this, [this] { choose(itemSelected); }});
 }
 
 void CompoThongBao::hide() {

@@ -54,8 +54,11 @@ void ScreenFriends::showOnline(int people) {
 
 // --- Opening and closing.
 
+// Whoever is fast has chosen a panel before the page stands.
 void ScreenFriends::show() {
-    slideIn({this, [this] { select(*listF, true); }});
+    slideIn({this, [this] {
+                 if (!current || current == listF) select(*listF, true);
+             }});
 }
 
 void ScreenFriends::hide() {
