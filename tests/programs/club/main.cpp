@@ -1,4 +1,5 @@
 #include "base/Loop.h"
+#include "club/Foreign.h"
 #include "club/Hall.h"
 #include "club/Portal.h"
 #include "club/ScriptedDealer.h"
@@ -13,14 +14,15 @@ namespace {
 
 constexpr const char* usage =
     R"(club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N] [--refuse API]... [--lose API]... [--country VN]
-     [--slow MS]
+     [--slow MS] [--foreign]
 
 A club on this machine. It prints the path of settings that point a program at it, and serves until it is ended.
 A program that starts with one of the homes is signed in there, each with another account. With a seed the club
 deals the same cards each time, and has nothing that comes up over the menu by itself, unless it greets; a busy one
 refuses the first N sign-ins. Each --refuse refuses one call of that API of the web, and each --lose loses an
 answer. With a country, in which all its players are then, only those in Vietnam find what costs money. A slow one
-is as far away as the round trip says. With a script, a list of steps in JSON, its game's server follows that
+is as far away as the round trip says. A foreign one is run by others: it does what it may do otherwise than the
+club at home. With a script, a list of steps in JSON, its game's server follows that
 instead (see tests/programs/club/ScriptedDealer.h).
 )";
 
@@ -60,6 +62,7 @@ int main(int count, char** arguments) {
                     slow = option("--slow");
         if (!slow.empty()) club::roundTrip = std::chrono::milliseconds(std::stoi(slow));
         bool greets = std::erase(words, "--greet") > 0;
+        club::isForeign = std::erase(words, "--foreign") > 0;
         std::vector<std::string> refused, lost;
         for (std::string api; !(api = option("--refuse")).empty();) refused.push_back(api);
         for (std::string api; !(api = option("--lose")).empty();) lost.push_back(api);
