@@ -33,7 +33,7 @@ TEST_F(ExchangeTest, CoinsBecomeACardForThePhone) {
     ASSERT_EQ(list()->count(), 9);
     auto card = [&](const char* part) { return list()->find<stage::Text>(part)->text(); };
     EXPECT_EQ(card("lblPrice") + ", " + card("lblOperator") + " " + card("lblValue"),
-              "24,000 Xu, Viettel 20K");
+              "24,000 Chip, Viettel 20K");
 
     choose(0);
     EXPECT_EQ(notice(), "Bạn có muốn đổi viettel_20?");
