@@ -11,8 +11,8 @@ std::string anew(const std::string& address) { return address + base::numberText
 
 URLGamePath::URLGamePath() : imagePath(Settings::text("images")) {
     Json built = Settings::packaged("games.json");
-    table = built["games"];
-    icons = built["icons"];
+    table = builtTable = built["games"];
+    icons = builtIcons = built["icons"];
     offlineIcons = built["offlineIcons"];
     functions = built["functions"];
 }
@@ -36,14 +36,27 @@ std::string URLGamePath::inviteTextForGame(const std::string& sentence) const {
     return portal.empty() ? sentence : sentence + portal + "/m/download";
 }
 
-std::optional<URLGamePath::Game> URLGamePath::getGameConfig(int game) const {
-    const Json& entry = base::member(table, std::to_string(game));
+std::string URLGamePath::packagedConfigPath(int game) const {
+    auto built = entryOf(builtTable, game);
+    return built ? built->configPath : "";
+}
+
+std::optional<URLGamePath::Game> URLGamePath::entryOf(const Json& games, int game) {
+    const Json& entry = base::member(games, std::to_string(game));
     if (!entry.is_object()) return std::nullopt;
     Game found{base::lower(base::text(entry, "gamePath")), base::text(entry, "configPath"),
                base::integer(entry, "type", 1), base::text(entry, "linkKey")};
     // It becomes a part of a path.
     if (!base::isPlainName(found.configPath)) found.configPath.clear();
     return found;
+}
+
+std::string URLGamePath::packagedIcon(int game, bool isTall) const {
+    auto isHis = [game](const Json& icon) { return base::integer(icon, "gameId") == game; };
+    auto icon = std::ranges::find_if(builtIcons, isHis);
+    if (icon == builtIcons.end()) return "";
+    std::string path = base::text(*icon, "imagePath");
+    return isTall ? path : base::replaceFirst(path, "-tall", ""); // a game with a tall one has both
 }
 
 Json URLGamePath::MenuFunctionLeftReview() const {

@@ -54,26 +54,31 @@ public:
     std::string inviteTextForGame(const std::string& sentence) const;
 
     struct Game {
-        std::string gamePath, configPath; // a module "….game" or a page "….web"; its texts
+        std::string gamePath, configPath; // a page "….web" or, whatever else it ends in, a game; its texts
         int type = 1;                     // a web game of type 3 asks the link service for its address
         std::string linkKey;
-        bool isBuiltIn() const { return gamePath.ends_with(".game"); }
         bool isWeb() const { return gamePath.ends_with(".web"); }
     };
-    std::optional<Game> getGameConfig(int game) const;
+    std::optional<Game> getGameConfig(int game) const { return entryOf(table, game); }
     void setGameAndConfigPath(Json games) { table = std::move(games); }
+    // The texts that ship for a game, for a club that calls them otherwise.
+    std::string packagedConfigPath(int game) const;
+    std::map<int, std::string> servers; // of the games, as "host:port", as far as they are known in this run
 
     // Lists for the menu: gameId, imagePath ("[lang]" stands for the language), isOpen, kindGame, iscrw.
     const Json& GameIconPath() const { return icons; }
     const Json& GameIconOfflinePath() const { return offlineIcons; }
     void setGameIconPath(Json list) { icons = std::move(list); }
+    // The picture that ships for a game's icon, which may be two cells high; empty where there is none.
+    std::string packagedIcon(int game, bool isTall) const;
     // {actionId, path: the icon in "atlasGeneral"}; the reduced one holds only signing out.
     const Json& MenuFunctionLeft() const { return functions; }
     Json MenuFunctionLeftReview() const;
 
 private:
     static std::string fromServer(const std::string& file);
-    Json table, icons, offlineIcons, functions;
+    static std::optional<Game> entryOf(const Json& games, int game);
+    Json builtTable, builtIcons, table, icons, offlineIcons, functions;
 };
 
 } // namespace shell

@@ -2,6 +2,7 @@
 #include "base/Package.h"
 #include "device/Device.h"
 #include "device/Files.h"
+#include "session/GlobalConstants.h"
 #include "shell/LanguageManager.h"
 #include "shell/MAnalytics.h"
 #include "shell/Settings.h"
@@ -30,9 +31,8 @@ void GameLauncher::loadGame(int id) {
     if (entry->isWeb()) {
         return entry->type == 3 ? host.openLink(entry->linkKey) : host.openWebGame(id, entry->linkKey);
     }
-    auto texts = readTexts(id);
-    if (!entry->isBuiltIn() || !makers.contains(id) || !texts)
-        return host.notice(TextContentConstants::CANNOT_LOAD_WS);
+    auto texts = readTexts(id, entry->configPath);
+    if (!makers.contains(id) || !texts) return host.notice(TextContentConstants::CANNOT_LOAD_WS);
     bool isLocal = isOffline || account.getIsLoginLocal() ||
                    (account.loginInfo && account.loginInfo->userId == shell::Account::localUserId);
     launch = {id, isLocal, std::move(*texts)};
@@ -40,27 +40,43 @@ void GameLauncher::loadGame(int id) {
     host.loadResources(id);
 }
 
-// The server's list of further games: pages in the browser, and links.
+bool GameLauncher::canLoad(int id) const {
+    if (id > OFFLINE) id -= OFFLINE;
+    if (id > 1000) return other(id).is_object();
+    auto entry = paths.getGameConfig(id);
+    return (entry && entry->isWeb()) || makers.contains(id);
+}
+
+// One of the server's list of further games; null when it has none by that id.
+const Json& GameLauncher::other(int id) const {
+    static const Json none;
+    auto found = std::ranges::find_if(features.ArrayGameKhac,
+                                      [id](auto& game) { return base::integer(game, "gameId") == id; });
+    return found == features.ArrayGameKhac.end() ? none : *found;
+}
+
+// They are pages in the browser, and links.
 void GameLauncher::openOther(int id) {
-    for (auto& game : features.ArrayGameKhac) {
-        if (base::integer(game, "gameId") != id) continue;
-        std::string key = base::text(game, "getlinkkey");
-        shell::MAnalytics::trackingScreen("OPEN_GAME_WEB", key);
-        switch (base::integer(game, "type")) {
-        case 1: return host.openWebGame(id, key);
-        case 2: device::openAddress(base::text(game, "link")); return;
-        case 3: return host.openLink(key);
-        }
+    const Json& game = other(id);
+    if (!game.is_object()) return;
+    std::string key = base::text(game, "getlinkkey");
+    shell::MAnalytics::trackingScreen("OPEN_GAME_WEB", key);
+    switch (base::integer(game, "type")) {
+    case 1: return host.openWebGame(id, key);
+    case 2: device::openAddress(base::text(game, "link")); return;
+    case 3: return host.openLink(key);
     }
 }
 
-std::optional<Json> GameLauncher::readTexts(int game) const {
-    std::string file = paths.getGameConfig(game)->configPath;
-    if (file.empty()) return std::nullopt;
+// The file that the club names, else the game's own: a club may know it by a name that doesn't ship.
+std::optional<Json> GameLauncher::readTexts(int game, const std::string& named) const {
     for (const std::string& language : {shell::LanguageManager::languageId, std::string("en")}) {
-        auto text = device::readFile(base::packaged("game/" + language + "/" + file));
-        if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);
-        if (auto texts = text ? base::parseJson(*text) : std::nullopt) return texts;
+        for (const std::string& file : {named, paths.packagedConfigPath(game)}) {
+            if (file.empty()) continue;
+            auto text = device::readFile(base::packaged("game/" + language + "/" + file));
+            if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);
+            if (auto texts = text ? base::parseJson(*text) : std::nullopt) return texts;
+        }
     }
     return std::nullopt;
 }
@@ -84,9 +100,13 @@ void GameLauncher::finishLoadResources() {
 }
 
 std::string GameLauncher::getServerAndPort(int game) {
+    std::string& server = paths.servers[game];
+    // The club says itself where Tài xỉu is played, once in a run. What its configuration has may be long
+    // gone.
+    if (game == session::GlobalConstants::TaiXiuId) return server;
     std::string configured = configuration.getServerPortOfGameId(game);
-    if (!configured.empty() && configured != "undefined") servers[game] = configured;
-    return servers[game];
+    if (!configured.empty() && configured != "undefined") server = configured;
+    return server;
 }
 
 void GameLauncher::askForServer() {
@@ -108,7 +128,7 @@ void GameLauncher::onServer(const std::string& answer) {
     Json parsed = base::parseJson(answer).value_or(Json());
     std::string server = base::text(base::element(base::member(parsed, "data"), 0), "serverid");
     if (base::integer(parsed, "status") == 0 || server.empty()) return fail(base::text(parsed, "message"));
-    servers[launch->game] = server;
+    paths.servers[launch->game] = server;
     gotoGame(server);
 }
 

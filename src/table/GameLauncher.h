@@ -34,6 +34,7 @@ public:
     bool mustUpgradeVersion = false; // then nothing starts
 
     void loadGame(int id);
+    bool canLoad(int id) const; // else a tap on its icon would lead nowhere
     void finishLoadResources();
     // The player has gone back to the menu: what is still under way for a table ends.
     void leave();
@@ -51,7 +52,8 @@ private:
         Json texts;
     };
     void openOther(int id);
-    std::optional<Json> readTexts(int game) const;
+    const Json& other(int id) const;
+    std::optional<Json> readTexts(int game, const std::string& named) const;
     std::string getServerAndPort(int game);
     void askForServer();
     void onServer(const std::string& answer);
@@ -69,7 +71,6 @@ private:
     shell::URLGamePath& paths;
     std::optional<Launch> launch;
     std::map<int, Ref<IGame>> modules;
-    std::map<int, std::string> servers;
     std::optional<shell::WebServiceControler> lookup;
     base::Timer patience{std::chrono::seconds(10), this, &GameLauncher::onNoAnswer, 1}; // with the lookup
     static constexpr double startCoins = 100000;

@@ -121,13 +121,13 @@ TEST_F(ShellTest, TheDeviceSuggestsALanguage) {
 
 TEST_F(ShellTest, GamesAndTheirPlaces) {
     URLGamePath paths;
-    EXPECT_TRUE(paths.getGameConfig(40)->isBuiltIn());
     EXPECT_EQ(paths.getGameConfig(1000)->linkKey, "Lucky");
     EXPECT_EQ(paths.GameIconOfflinePath().size(), 2u);
     EXPECT_EQ(paths.MenuFunctionLeftReview().size(), 1u);
     EXPECT_EQ(paths.apiConfig(), ""); // no server is set
-    paths.setGameAndConfigPath(Json::parse(R"({"40": {"gamePath": "x.game", "configPath": "../../x"}})"));
+    paths.setGameAndConfigPath(Json::parse(R"({"40": {"gamePath": "x", "configPath": "../../x"}})"));
     EXPECT_EQ(paths.getGameConfig(40)->configPath, "");
+    EXPECT_EQ(paths.packagedConfigPath(40), "tlmn.txt");
     EXPECT_FALSE(paths.getGameConfig(34));
 }
 
