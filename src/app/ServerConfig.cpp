@@ -136,10 +136,15 @@ void ServerConfig::takeTexts(std::optional<Json> downloaded) {
     textsTime.stop();
     textsPlace.clear();
     texts.reset();
-    bool isGood = downloaded && base::member(*downloaded, "config").is_object();
-    configObj = isGood ? std::move(*downloaded)
-                       : Settings::packaged("glconfig-" +
-                                            LanguageManager::packaged(LanguageManager::languageId) + ".json");
+    configObj =
+        Settings::packaged("glconfig-" + LanguageManager::packaged(LanguageManager::languageId) + ".json");
+    if (downloaded && base::member(*downloaded, "config").is_object()) {
+        // A club may not know all texts that this program has.
+        Json known = std::move(configObj["config"]);
+        known.update((*downloaded)["config"]);
+        configObj = std::move(*downloaded);
+        configObj["config"] = std::move(known);
+    }
     const Json& icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
     if (!icons.empty()) paths.setGameIconPath(icons);
     shell::TextContentConstants::updateValueWithLanguage(base::member(configObj, "config"));

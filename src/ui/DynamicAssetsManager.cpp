@@ -173,14 +173,26 @@ void DynamicAssetsManager::loadResourceByGameID(const std::string& gameId) {
     gameIdLoading = gameId;
     if (loading.contains(gameId)) return; // its end answers this request too
     if (gameId != "0" && gameAtlasResourceDict.contains(gameId)) return finish(gameId);
-    auto listed = listNameDic.find(gameId);
-    auto files = listed == listNameDic.end() ? packagedAtlases(gameId) : listed->second.atlases;
+    auto files = allAtlases(gameId);
     if (files.empty()) return finish(gameId);
     loading[gameId].missing = files.size();
     for (auto& [name, cached] : files) loadAtlas(gameId, name, cached);
 }
 
-// For a game that isn't configured: all that the package has, and nothing in the cache.
+// Those that are configured, and what only the package has.
+std::map<std::string, std::string> DynamicAssetsManager::allAtlases(const std::string& gameId) const {
+    auto listed = listNameDic.find(gameId);
+    if (listed == listNameDic.end()) return packagedAtlases(gameId);
+    auto files = listed->second.atlases;
+    for (auto& [name, nowhere] : packagedAtlases(gameId)) {
+        // They are looked up by a part of their name.
+        auto standsForIt = [&](auto& each) { return each.first.find(name) != std::string::npos; };
+        if (std::ranges::none_of(listed->second.atlases, standsForIt)) files[name] = nowhere;
+    }
+    return files;
+}
+
+// By name, without a place in the cache.
 std::map<std::string, std::string> DynamicAssetsManager::packagedAtlases(const std::string& gameId) const {
     std::map<std::string, std::string> names;
     std::error_code missing;
@@ -197,7 +209,7 @@ std::string DynamicAssetsManager::packagedFolder(const std::string& gameId) cons
     return folder + "/" + gameId + "/";
 }
 
-// From the cache or, where that has none or a broken one, from the package.
+// From the cache, with the package behind it, or where that has none or a broken one, from the package.
 void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::string& name,
                                      const std::string& cached) {
     std::string packaged = packagedFolder(gameId) + name;
@@ -221,7 +233,7 @@ void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::strin
         base::Loop::current().after(0us, {this, [take, atlas = packagedAtlas] { take(atlas); }});
     } else {
         // The shared ones have a hundred textures of which few show at a time.
-        TextureAtlas::load(isCached ? cached : packaged, take, gameId == "0");
+        TextureAtlas::load(isCached ? cached : packaged, take, gameId == "0", isCached ? packaged : "");
     }
 }
 

@@ -30,8 +30,8 @@ public:
 
 // Brings the server's art onto the device, and the atlases of each game into memory. What can't be had now is
 // fetched at the next start; until then it is as it was at the last one or, where the device's cache lacks
-// it, as it ships with the program. A version stands in the path of its files, so a new one is fetched, and
-// an old one never again.
+// it, as it ships with the program; so do textures that the server's art lacks. A version stands in the path
+// of its files, so a new one is fetched, and an old one never again.
 class DynamicAssetsManager : public base::Tied {
 public:
     explicit DynamicAssetsManager(ResourceHost& host);
@@ -79,6 +79,7 @@ private:
     void completeDownLoadResource();
     void keepOldVersions();
     bool isCached(const Group& group) const;
+    std::map<std::string, std::string> allAtlases(const std::string& gameId) const;
     std::map<std::string, std::string> packagedAtlases(const std::string& gameId) const;
     std::string packagedFolder(const std::string& gameId) const;
     void loadAtlas(const std::string& gameId, const std::string& name, const std::string& cached);

@@ -10,21 +10,29 @@ namespace ui {
 using stage::PixelFile;
 using stage::TextureList;
 
-void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> done, bool many) {
+void TextureAtlas::load(const std::string& path, base::Call<Ref<TextureAtlas>> done, bool many,
+                        const std::string& behind) {
     struct Files {
         Ref<TextureAtlas> atlas = base::make<TextureAtlas>(); // nobody else knows it yet
         bool isSound = false;
     };
     auto files = std::make_shared<Files>();
-    base::Loop::current().work([files, path, many] { files->isSound = files->atlas->read(path, many); },
-                               [files, path, done] {
-                                   auto atlas = std::exchange(files->atlas, nullptr);
-                                   if (!files->isSound) {
-                                       base::logOnce("no atlas " + path);
-                                       return done(nullptr);
-                                   }
-                                   done(atlas);
-                               });
+    base::Loop::current().work(
+        [files, path, many, behind] {
+            TextureAtlas& atlas = *files->atlas;
+            files->isSound = atlas.read(path, many);
+            if (behind.empty() || atlas.isBitMapFont()) return;
+            atlas.behind = base::make<TextureAtlas>();
+            if (!atlas.behind->read(behind, many)) atlas.behind = nullptr;
+        },
+        [files, path, done] {
+            auto atlas = std::exchange(files->atlas, nullptr);
+            if (!files->isSound) {
+                base::logOnce("no atlas " + path);
+                return done(nullptr);
+            }
+            done(atlas);
+        });
 }
 
 Ref<TextureAtlas> TextureAtlas::packaged(const std::string& path) {
@@ -70,6 +78,10 @@ Ref<Image> TextureAtlas::getTexture(const std::string& name) {
     auto known = textures.find(name);
     if (known != textures.end()) return known->second;
     auto region = list.regions.find(name);
+    if (region == list.regions.end() && behind) {
+        behind->prepare();
+        return textures[name] = behind->getTexture(name);
+    }
     if (region == list.regions.end()) {
         base::logOnce("no texture " + name);
         return nullptr;

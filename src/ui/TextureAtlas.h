@@ -9,21 +9,21 @@ using base::Ref;
 using stage::Image;
 
 // One picture with many named textures in it, which NAME.xml lists. A bitmap font has "font" in its name and
-// NAME.fnt instead. What is shown comes from NAME.pixels: the package has it, and of the asset server's NAME.png
-// the first load makes it.
+// NAME.fnt instead. What is shown comes from NAME.pixels: the package has it, and of the asset server's
+// NAME.png the first load makes it.
 class TextureAtlas : public base::Object {
 public:
     // Reads what there is on another thread; null when anything is missing or broken. The textures of a game
     // show together and share one page. Of `many` that are rarely seen, each takes room on the graphics card
-    // when it is first wanted.
+    // when it is first wanted. Textures that it lacks come from the one `behind` it, if that is there.
     static void load(const std::string& pathWithoutEnding, base::Call<Ref<TextureAtlas>> done,
-                     bool many = false);
+                     bool many = false, const std::string& behind = "");
     // The same at once, for one that ships and has many: only their list is read.
     static Ref<TextureAtlas> packaged(const std::string& pathWithoutEnding);
     // Begins to read the shared page, so that it is there when it is to be drawn.
     void prepare();
 
-    // Null for a name that it lacks.
+    // Null for a name that is in neither.
     Ref<Image> getTexture(const std::string& name);
     Image* texture() const { return whole; }
     bool isBitMapFont() const { return !description.empty(); }
@@ -39,6 +39,7 @@ private:
     std::shared_ptr<const stage::PixelFile> pixels;
     Ref<Image> whole;                           // null with many
     std::map<std::string, Ref<Image>> textures; // cut out so far
+    Ref<TextureAtlas> behind;
 };
 
 } // namespace ui

@@ -431,7 +431,7 @@ TEST_F(ArtTest, FetchesWhatTheDeviceLacksOnce) {
     assets.initialize("vi", list(), server.address("/"), nullptr);
     until([&] { return !heard.empty() && heard.back() == "ready"; });
     EXPECT_THAT(heard, ElementsAre("bar", "ready"));
-    ASSERT_EQ(assets.atlases("0").size(), 1u);
+    ASSERT_TRUE(assets.atlases("0").contains("a"));
     auto atlas = assets.atlases("0").at("a");
     EXPECT_EQ(atlas->getTexture("BtnAgree")->width(), 2);
     EXPECT_EQ(atlas->getTexture("nothing"), nullptr);
@@ -460,7 +460,7 @@ TEST_F(ArtTest, FetchesWhatTheDeviceLacksOnce) {
     assets.initialize("vi", list(), server.address("/"), nullptr);
     until([&] { return !heard.empty(); });
     EXPECT_THAT(heard, ElementsAre("ready"));
-    EXPECT_EQ(assets.atlases("0").size(), 1u);
+    EXPECT_TRUE(assets.atlases("0").contains("a"));
     EXPECT_EQ(assets.getCurrentResourcesInfoOffline(), "0;2.0#40;2.0");
 }
 
@@ -482,6 +482,29 @@ TEST_F(ArtTest, WhatIsNotConfiguredComesFromThePackage) {
     ASSERT_TRUE(font);
     EXPECT_TRUE(font->letter('1'));
     EXPECT_FALSE(AssetsLoader::getBitmapFont("34", "font") || AssetsLoader::getBitmapFont("7", "fontBinh"));
+}
+
+TEST_F(ArtTest, WhatTheServersArtLacksComesFromThePackage) {
+    for (std::string atlas : {"atlasGeneral", "atlasXito"}) {
+        server.put("/vi/2.0/" + atlas + ".png", club::Answer{png()});
+        server.put("/vi/2.0/" + atlas + ".xml", club::Answer{xml});
+    }
+    assets.initialize("vi", Json::parse(R"([
+        {"ID": 0, "Data": [{"Version": "2.0", "Resource": "atlasGeneral.png,atlasGeneral.xml"}]},
+        {"ID": 42, "Data": [{"Version": "2.0", "Resource": "atlasXito.png,atlasXito.xml"}]}])"),
+                      server.address("/"), nullptr);
+    until([&] { return !heard.empty() && heard.back() == "ready"; });
+    assets.loadResourceByGameID("42");
+    until([&] { return heard.back() == "game"; });
+    auto width = [](const char* texture, const char* game, const char* atlas) {
+        auto image = AssetsLoader::getBitmapDataTextureOfAtlas(texture, game, atlas);
+        return image ? image->width() : 0;
+    };
+    EXPECT_EQ(width("BtnAgree", "0", "atlasGeneral"), 2);
+    EXPECT_GT(width("BtnNextBack", "0", "atlasGeneral"), 2);
+    EXPECT_GT(width("BtnCreateBoard", "0", "atlasGameLoader"), 2); // an atlas that isn't there at all
+    EXPECT_EQ(width("BtnAgree", "42", "atlasXito"), 2);
+    EXPECT_GT(width("BtnToX1", "42", "atlasXito"), 2);
 }
 
 TEST_F(ArtTest, NoticesHaveTheirButtonsWhileArtIsFetched) {
