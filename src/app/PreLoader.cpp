@@ -25,7 +25,7 @@ template <class Page> bool isShop(Page* page) {
 }
 } // namespace
 
-PreLoader::PreLoader() : built(games()) {
+PreLoader::PreLoader() {
     starting.onConfig = {this, &PreLoader::onConfig};
     starting.onReady = {this, &PreLoader::onReady};
     starting.onTexts = {this, &PreLoader::reloadGUI};
@@ -141,7 +141,7 @@ void PreLoader::makeScreens() {
     gameLoader = stage::make<table::GameLoader>(*this);
     gameLoader->name = "gameLoader";
     launcher.emplace(*gameLoader, *this, player, api, config.features, paths);
-    launcher->makers = built;
+    launcher->makers = games();
     launcher->configObj = config.configObj;
     loginScreen = stage::make<account::LoginScreen>(*this);
     loginScreen->name = "loginScreen";
@@ -298,13 +298,6 @@ bool PreLoader::mayShow(menu::PopupController::Turn popup) const {
     if (popup > menu::PopupController::DAILY_BONUS && playerCalls.isBonusAsked) return false;
     bool isGreeted = !greeting.isRunning() && !isGreetingDue;
     return isGreeted && screens.current() == _menuGame && !screens.pages->top() && !isLoading;
-}
-
-// --- Help, and what the menu opens.
-
-bool PreLoader::isBuilt(int game) const {
-    auto entry = paths.getGameConfig(game);
-    return (entry && entry->isWeb()) || built.contains(game % table::GameLauncher::OFFLINE);
 }
 
 void PreLoader::onNewName() {

@@ -45,7 +45,7 @@ public:
     menu::PopupController& popUpController() override { return popups; }
     std::string text(std::string_view key) const override { return config.text(key); }
     void loadGame(int id) override;
-    bool isBuilt(int game) const override;
+    bool canLoad(int id) const override { return launcher->canLoad(id); }
     void logOut() override;
     void reLoadLanguage(const std::string& code) override;
     void showNapGold() override { shop.showNapGold(); }
@@ -144,7 +144,6 @@ private:
     std::optional<account::GoogleSignInController> _google;
     device::Store settings{"SoundAndShake"};
 
-    const std::map<int, std::function<Ref<table::IGame>(table::IHost&)>> built;
     Ref<table::GameLoader> gameLoader;
     std::optional<table::GameLauncher> launcher;
     Ref<account::LoginScreen> loginScreen;

@@ -95,23 +95,50 @@ void ItemGame::ParseData(const Json& entry) {
         if (!isLock) onTap(gameId);
     });
 
-    std::string path = base::text(entry, "imagePath");
-    bool isPackaged = !isWebAddress(path);
     const std::string& language = shell::LanguageManager::languageId;
-    path = base::replaceFirst(path, "[lang]",
-                              isPackaged ? shell::LanguageManager::packaged(language) : language);
-    if (isPackaged) {
-        if (isInside(path)) showPicture(packagedFile(path));
-    } else if (base::flag(entry, "animation")) {
-        showAnimation(path, ui::DynamicAssetsManager::iconPath(language, path, ".png"));
-    } else {
-        showStill(path, ui::DynamicAssetsManager::iconPath(language, path));
-    }
+    std::string path = base::text(entry, "imagePath");
+    std::string address = base::replaceFirst(path, "[lang]", language);
+    bool isThere = !isWebAddress(path) ? showPackaged(path)
+                   : base::flag(entry, "animation")
+                       ? showAnimation(address, ui::DynamicAssetsManager::iconPath(language, address, ".png"))
+                       : showStill(address, ui::DynamicAssetsManager::iconPath(language, address));
+    if (!isThere && !showPackaged(base::text(entry, "standIn"))) showName(base::text(entry, "name"));
+}
+
+bool ItemGame::showPackaged(const std::string& path) {
+    std::string language = shell::LanguageManager::packaged(shell::LanguageManager::languageId);
+    std::string own = base::replaceFirst(path, "[lang]", language);
+    return isInside(own) && showPicture(packagedFile(own));
+}
+
+void ItemGame::showName(const std::string& text) {
+    // As wide and high as the plates of the pictures.
+    constexpr float left = 6, top = 2, margin = 20;
+    const float high = MAX_HEIGHT * static_cast<float>(rowSpan > 1 ? 2 : 1) - 10;
+    clear();
+    plate = box->addNew<stage::Sprite>("plate");
+    auto tile = plate->addNew<stage::Clip>("tile", "InkTile");
+    tile->fit(MAX_WIDTH - 2 * left, high);
+    tile->place(left, top);
+    auto label = plate->addNew<stage::Text>(
+        "txtName", text, stage::TextStyle{.size = 30, .weight = 800, .align = stage::Align::center});
+    label->setField(MAX_WIDTH - 2 * margin);
+    label->place(margin, top + (high - label->height()) / 2);
+    showLock();
+}
+
+// For another picture.
+void ItemGame::clear() {
+    box->removeAll();
+    picture = dimPicture = nullptr;
+    animation = nullptr;
+    plate = nullptr;
 }
 
 bool ItemGame::showPicture(const std::string& file) {
     auto image = readPicture(file);
     if (!image) return false;
+    clear();
     pictureFile = file;
     float high = box->ownBounds().height, fit = std::min(MAX_WIDTH / image->width(), high / image->height());
     picture = box->addNew<stage::Picture>("picture", image);
@@ -123,7 +150,9 @@ bool ItemGame::showPicture(const std::string& file) {
 
 void ItemGame::showLock() {
     lock->visible = isLock;
-    if (animation) animation->setEffects(stage::Effects{.tint = {isLock ? 0x4A5664u : 0xFFFFFFu}});
+    for (stage::Node* face : {static_cast<stage::Node*>(animation), static_cast<stage::Node*>(plate)}) {
+        if (face) face->setEffects(stage::Effects{.tint = {isLock ? 0x4A5664u : 0xFFFFFFu}});
+    }
     if (!picture) return;
     if (isLock && !dimPicture) {
         dimPicture =
@@ -135,13 +164,16 @@ void ItemGame::showLock() {
     picture->visible = !isLock;
 }
 
-// From the device, else from its server. A file that can't be shown is fetched once more.
-void ItemGame::showStill(const std::string& address, const std::string& file) {
-    if (file.empty() || showPicture(file)) return;
+// From the device, else from its server, which takes a while. A file that can't be shown is fetched once
+// more.
+bool ItemGame::showStill(const std::string& address, const std::string& file) {
+    if (file.empty()) return false;
+    if (showPicture(file)) return true;
     device::removeFile(file);
     download(address, file, {this, [this, file] {
                                  if (!showPicture(file)) device::removeFile(file);
                              }});
+    return false;
 }
 
 void ItemGame::download(const std::string& address, const std::string& file, base::Call<> done) {
@@ -155,14 +187,15 @@ void ItemGame::download(const std::string& address, const std::string& file, bas
                                                     }}));
 }
 
-void ItemGame::showAnimation(const std::string& address, const std::string& png) {
-    if (png.empty()) return;
+bool ItemGame::showAnimation(const std::string& address, const std::string& png) {
+    if (png.empty()) return false;
     std::string stem = png.substr(0, png.rfind('.'));
     auto show = [this, stem] {
         auto json = device::readFile(stem + ".json"), atlas = device::readFile(stem + ".atlas");
         auto picture = device::fileExists(stem + ".png") ? stage::Image::load(stem + ".png") : nullptr;
         auto data = json && atlas && picture ? stage::SkeletonData::read(*json, *atlas, picture) : nullptr;
         if (!data) return false;
+        clear();
         animation = box->addNew<stage::Skeleton>("animation", data);
         auto own = animation->ownBounds();
         animation->place((MAX_WIDTH - own.width) / 2 - own.x, (box->height() - own.height) / 2 - own.y);
@@ -171,7 +204,7 @@ void ItemGame::showAnimation(const std::string& address, const std::string& png)
         isAutoPlay ? playAnimation() : animation->setTimeScale(0);
         return true;
     };
-    if (show()) return;
+    if (show()) return true;
     auto missing = std::make_shared<int>(3);
     for (auto ending : {".png", ".json", ".atlas"}) {
         download(ui::DynamicAssetsManager::iconAddress(address, ending), stem + ending,
@@ -179,6 +212,7 @@ void ItemGame::showAnimation(const std::string& address, const std::string& png)
                       if (--*missing == 0) show();
                   }});
     }
+    return false;
 }
 
 void ItemGame::playAnimation() {

@@ -15,6 +15,7 @@
 #include "menu/social/ScreenFriends.h"
 #include "net/VeskClient.h"
 #include "session/Events.h"
+#include "session/Game.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "shell/MAnalytics.h"
@@ -336,25 +337,39 @@ void MenuGame::refeshMyCoinAndName() {
 // --- The games.
 
 std::vector<Json> MenuGame::listOf(int categoryId) const {
-    bool isOffline = categoryId == ListGameCategory::GAME_OFFLINE;
     auto& paths = host.urlGamePath();
+    bool isOffline = categoryId == ListGameCategory::GAME_OFFLINE;
+    bool isOther = categoryId == ListGameCategory::GAME_MINI;
     std::vector<Json> list;
-    if (categoryId == ListGameCategory::GAME_MINI) {
-        for (auto& entry : host.features().ArrayGameKhac) list.push_back(entry);
-        return list;
-    }
-    for (auto& entry : isOffline ? paths.GameIconOfflinePath() : paths.GameIconPath()) {
-        int game = base::integer(entry, "gameId");
-        bool isShown = isOffline || categoryId == ListGameCategory::GAME_THUONG_ALL ||
+    for (auto& entry : isOffline ? paths.GameIconOfflinePath()
+                       : isOther ? host.features().ArrayGameKhac
+                                 : paths.GameIconPath()) {
+        bool isShown = isOffline || isOther || categoryId == ListGameCategory::GAME_THUONG_ALL ||
                        base::integer(entry, "kindGame") == categoryId;
-        bool isClosed = host.features().IsCloseNapGoldForAndroid() && base::flag(entry, "iscrw");
-        if (isShown && !isClosed && host.isBuilt(game)) list.push_back(entry);
+        if (!isShown || !host.canLoad(base::integer(entry, "gameId"))) continue;
+        Json icon = iconOf(entry);
+        bool isClosed = host.features().IsCloseNapGoldForAndroid() && base::flag(icon, "iscrw");
+        if (!isClosed) list.push_back(std::move(icon));
     }
     if (categoryId == ListGameCategory::GAME_SLOT) {
         std::ranges::stable_sort(list, std::greater(),
                                  [](auto& entry) { return base::integer(entry, "rowspan"); });
     }
     return list;
+}
+
+// A game has one icon in all lists, the one of the menu's list where that has it. With it comes what shows
+// until its picture is there: the one that ships, and the game's name.
+Json MenuGame::iconOf(Json entry) const {
+    auto& paths = host.urlGamePath();
+    int game = base::integer(entry, "gameId");
+    for (auto& icon : paths.GameIconPath()) {
+        if (base::integer(icon, "gameId") == game) entry = icon;
+    }
+    const char* title = session::gameOf(game).title;
+    entry["standIn"] = paths.packagedIcon(game, base::integer(entry, "rowspan") > 1);
+    entry["name"] = *title ? host.text(title) : stage::Clip::caption("web-game");
+    return entry;
 }
 
 void MenuGame::reloadListGame(int categoryId) {

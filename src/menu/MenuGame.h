@@ -89,6 +89,7 @@ private:
     void showOffline(bool isLocal);
     void reloadListGame(int categoryId);
     std::vector<Json> listOf(int categoryId) const;
+    Json iconOf(Json entry) const;
 
     MenuHost& host;
     std::vector<Ref<stage::Sprite>> online; // what the offline menu takes the place of

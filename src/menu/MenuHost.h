@@ -9,7 +9,7 @@ class MenuHost : public account::AccountHost {
 public:
     virtual PopupController& popUpController() = 0;
     virtual void loadGame(int id) = 0;
-    virtual bool isBuilt(int game) const = 0;          // a game whose module isn't there has no icon
+    virtual bool canLoad(int id) const = 0;            // a game that can't be played has no icon
     virtual void openLink(const std::string& key) = 0; // a page whose address the club hands out by that key
     virtual void showNapGold() = 0;                    // the shop
     virtual void checkRefeshGoldInfo() = 0;            // asks for the coins, where the player is

@@ -59,4 +59,32 @@ TEST_F(OtherClubTest, WhereTaiXiuIsPlayedIsAskedOnce) {
     EXPECT_EQ(std::ranges::count(portal.calls(), "roomgame"), 1);
 }
 
+TEST_F(OtherClubTest, GamesWithoutAPictureShowAllTheSame) {
+    auto icon = [this](int game, int kind, const char* path) {
+        return net::Json{
+            {"gameId", game}, {"kindGame", kind}, {"imagePath", *path ? portal.web.address(path) : ""}};
+    };
+    constexpr int other = 1001, gone = 1002,
+                  unknown = 1999; // pages of the web; the club doesn't have the last
+    net::Json icons{icon(40, 2, "/nothing.png"), icon(41, 2, ""),
+                    icon(other, menu::ListGameCategory::GAME_KY_NANG, "/art/vi/phom.png"),
+                    icon(gone, 2, "/nothing.png"), icon(unknown, 2, "/art/vi/phom.png")};
+    portal.web.put(
+        "/glconfig/vi/glconfig.txt",
+        {net::Json{{"resources", {{"gameCategory", icons}}}, {"config", {{"lbTable", "B"}}}}.dump()});
+    enter();
+    settle();
+    EXPECT_TRUE(shows("game_40/picture") && shows("game_41/picture") && shows("game_1001/picture"));
+    EXPECT_EQ(text("game_1002/txtName"), "Game web");
+    EXPECT_FALSE(shows("game_1999"));
+    EXPECT_EQ(root->text("lbTable") + root->text("lbInviteFriends"), "BMời bạn bè"); // theirs, and ours
+
+    auto menu = screen->find<menu::MenuGame>("menuGame");
+    for (int category : {menu::ListGameCategory::GAME_KY_NANG, menu::ListGameCategory::GAME_MINI}) {
+        menu->showCategory(category);
+        EXPECT_TRUE(shows("game_1001/picture"));
+        EXPECT_FALSE(shows("game_40"));
+    }
+}
+
 } // namespace

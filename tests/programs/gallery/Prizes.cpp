@@ -48,7 +48,7 @@ public:
         });
     }
     bool soundOn() const override { return true; }
-    bool isBuilt(int) const override { return true; }
+    bool canLoad(int) const override { return true; }
 
     // Nothing here leads there.
     account::Profiles& profiles() override { return absent<account::Profiles>(); }
