@@ -447,7 +447,16 @@ void U9LaMatch::ReceiveUserLeave(const Json& message) {
 
 // --- A match that is under way.
 
+// Some servers list what everybody holds. Nobody sees the hands of others before the match is over.
+void U9LaMatch::coverHands() {
+    for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
+        auto& hand = mainBoard.getUserByPlayerNo(number)->listCardPlay;
+        if (number != MPlayerNo()) std::ranges::fill(hand, cards::back);
+    }
+}
+
 void U9LaMatch::takeState(const Json& match) {
+    coverHands();
     std::string time = base::text(match, Keys::START_TIME);
     if (!time.empty()) mainBoard.startMatchTime = time;
     mainBoard.remainCards = base::integer(match, Keys::REMAIN_CARDS_FOR_TAKING);

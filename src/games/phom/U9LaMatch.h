@@ -83,6 +83,7 @@ private:
     void startClock(bool isBack = false); // after a cut line the same turn goes on
     void select();                        // what the player most likely does now
     void takeState(const Json& match);
+    void coverHands();
 
     // The cards fly from where they are, or from that player's seat, to where they are after the change.
     void move(const Cards& cards, int playerNo, const std::function<void()>& change);

@@ -250,6 +250,25 @@ TEST_F(PhomMatchTest, WhoComesBackSeesWhoLaysDownLast) {
     EXPECT_TRUE(flag(4)); // the second player, before the one with the star
 }
 
+// Whatever the server says of them.
+TEST_F(PhomMatchTest, WhoComesBackOrWatchesSeesNoHandOfOthers) {
+    Json all = players();
+    for (int i = 0; i < 4; ++i) all[i]["cr"] = {4 * i, 4 * i + 1, 4 * i + 2};
+    auto open = [&] {
+        std::string cards;
+        for (int card = 0; card < 52; ++card) {
+            if (game->spotOf(card)) cards += std::to_string(card) + " ";
+        }
+        return cards;
+    };
+    for (bool plays : {true, false}) {
+        game->handleUnknownObject("recodt", {{"isp", plays}, {"mt", {{"upi", all}, {"cp", 3}, {"na", 90}}}});
+        EXPECT_EQ(open(), "0 1 2 ");
+    }
+    game->playMove({{"cmd", 12}, {"lc", {Json::object(), {{"cr", {4, 5, 6}}}}}});
+    EXPECT_EQ(open(), "0 1 2 4 5 6 ");
+}
+
 TEST_F(PhomMatchTest, ArrowsPointToCardsOfWhichNoneIsPicked) {
     auto& dialog = *game->boxChangePhom_mc;
     auto arrows = [&] {
