@@ -1,29 +1,30 @@
 #include "games/doors/Ending.h"
+#include "base/Json.h"
 #include "base/Text.h"
 #include <algorithm>
 #include <cmath>
+#include <nlohmann/json.hpp>
 
 namespace doors {
 
 namespace {
 
-constexpr std::string_view digits = "0123456789";
+// Large amounts may come as "1.25E7".
+constexpr std::string_view signsOfBets = "0123456789.+-eE:@";
 
 bool isNumber(std::string_view text) { return !text.empty() && std::isfinite(base::toNumber(text)); }
 
 // The id with which a row begins, up to its comma; 0 stands for nobody, and for the rest of a name that holds
 // "|".
 std::int64_t idOf(std::string_view piece) {
-    auto end = piece.find_first_not_of(digits);
-    bool isId = end != piece.npos && end > 0 && end < 16 && piece[end] == ',';
-    return isId ? std::stoll(std::string(piece.substr(0, end))) : 0;
+    return base::readId(base::Json(piece.substr(0, piece.find(',')))).value_or(0);
 }
 
 // From its end, where no name can be. Nothing when more of it is to come.
 std::optional<Ending::Row> readRow(const std::string& text) {
     auto fields = base::split(text, ",");
     Ending::Row row{.user = idOf(text)};
-    if (!isNumber(fields.back()) && fields.back().find_first_not_of("0123456789.:@-") == std::string::npos) {
+    if (!isNumber(fields.back()) && fields.back().find_first_not_of(signsOfBets) == std::string::npos) {
         for (auto& each : base::split(fields.back(), ":")) row.sale.push_back(base::toNumber(each));
         row.hasDealt = row.sale.size() == 4 &&
                        std::ranges::all_of(row.sale, [](double each) { return std::isfinite(each); });

@@ -14,7 +14,7 @@ TEST(EndingTest, ReadsEachRowWhateverPeopleAreCalled) {
         std::string text;
         for (int user = 1001; user <= 1003; ++user) {
             std::string name;
-            for (int i = random.below(9); i > 0; --i) name += "|,#:@- a17"[random.below(10)];
+            for (int i = random.below(9); i > 0; --i) name += "|,#:@- E17"[random.below(10)];
             text += (text.empty() ? "" : "|") + std::to_string(user) + "," + name +
                     (user == 1001   ? ",-500,0,48:-700@1:200"
                      : user == 1002 ? ",300,20,5:100:200:30.5"
@@ -31,6 +31,15 @@ TEST(EndingTest, ReadsEachRowWhateverPeopleAreCalled) {
         EXPECT_EQ(ending->hits + "/" + ending->result, "49,52/4,3,5");
         EXPECT_EQ(ending->match, 77);
     }
+}
+
+TEST(EndingTest, ReadsLargeAmountsHoweverTheyAreWritten) {
+    auto ending =
+        Ending::read("1.001E3,An,-1.25E7,0,48:-1.0E7@1:-2500000|1002,Bi,1.25E+7,0,5:1.0E7:2e7:0#49#1#77");
+    ASSERT_TRUE(ending && ending->of(1001) && ending->of(1002));
+    EXPECT_EQ(ending->of(1001)->win, -12500000);
+    EXPECT_EQ(ending->of(1001)->bets, (std::vector<Bet>{{48, -1e7}, {1, -2.5e6}}));
+    EXPECT_EQ(ending->of(1002)->sale, (std::vector<double>{5, 1e7, 2e7, 0}));
 }
 
 TEST(EndingTest, PassesOverWhatIsNoRow) {
