@@ -119,6 +119,14 @@ void PhinhAnimationHandler::returnPhinh(double amount, int door, Id user, Point 
     flying.start();
 }
 
+std::map<Id, double> PhinhAnimationHandler::betsOn(int door) const {
+    std::map<Id, double> bets;
+    for (auto& each : chips) {
+        if (each->cuocId == door && each->amount > 0) bets[each->userId] += each->amount;
+    }
+    return bets;
+}
+
 // --- The end of a match.
 
 void PhinhAnimationHandler::prepare(const std::set<int>& won) {

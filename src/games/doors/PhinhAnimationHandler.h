@@ -52,6 +52,7 @@ public:
     void movePhinh(double amount, int door, Id user);
     void addBetCoin(int door, double amount, Id user);              // it lies there already
     void returnPhinh(double amount, int door, Id user, Point home); // he has taken back what he bet there
+    std::map<Id, double> betsOn(int door) const;                    // of each, also what still flies there
 
     // Of a match that is over; `won` are the doors that pay. Chips for them are best made ready ahead.
     void prepare(const std::set<int>& won);

@@ -188,17 +188,27 @@ void GameBoard::timeBetMore(const Json& data) {
     int door = base::integer(data, "cid");
     if (!Doors::isForSale(door)) return;
     setState(TIME_BET_MORE);
-    double toPay = 0;
+    double toPay = 0, nameless = 0;
     for (auto& each : base::listOf(data, "lctv")) {
         double coins = base::number(each, "c");
         if (!(coins > 0)) continue;
         toPay += coins * Doors::getRateByBetID(door);
-        if (Id user = idOf(each, "uid")) giveBack({user, door, coins});
+        Id user = idOf(each, "uid");
+        user ? giveBack({user, door, coins}) : void(nameless += coins);
     }
+    if (nameless > 0) giveAllBack(door, nameless);
     setGoldTraCuoc(goldTraCuoc + toPay);
     table.showMyCoin();
     table.countDownTimer->show(secondsOf(data, "tmc"));
     sell(door, base::number(data, "c"), true);
+}
+
+// Not every server says whose bets go back. When they are all that lies there, the chips tell.
+void GameBoard::giveAllBack(int door, double coins) {
+    auto bets = table.phinhAnimation->betsOn(door);
+    for (auto& [user, bet] : bets) coins -= bet;
+    if (coins != 0) return;
+    for (auto& [user, bet] : bets) giveBack({user, door, bet});
 }
 
 void GameBoard::sell(int door, double coins, bool slides) {

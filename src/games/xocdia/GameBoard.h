@@ -35,6 +35,7 @@ private:
     std::vector<Stake> readStakes(const Json& data) const;
     void showCoinsLeft(const Json& data); // of who has bet
     void giveBack(const Stake& stake);
+    void giveAllBack(int door, double coins);
 
     // --- The dealer.
     bool isMeDealing() const;

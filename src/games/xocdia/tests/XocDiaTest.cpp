@@ -170,6 +170,20 @@ TEST_F(XocDiaTest, LetsPlayersBuyIntoASoldDoor) {
     }
 }
 
+// Some servers say only how much goes back.
+TEST_F(XocDiaTest, BetsOnASoldDoorGoBackToWhoeverMadeThem) {
+    for (bool isAll : {true, false}) {
+        start();
+        bet(me, Doors::CHAN, 10000);
+        bet(other, Doors::CHAN, 5000);
+        sell(Doors::CHAN, {{{"c", 10000}}, {{"c", isAll ? 5000 : 4000}}});
+        advance(2s);
+        EXPECT_EQ(on(Doors::CHAN), isAll ? "" : "15,000");
+        EXPECT_EQ(chipsOn(Doors::CHAN, me) + chipsOn(Doors::CHAN, other), isAll ? 0 : 2);
+        EXPECT_EQ(table.shows("cuoc_5/tag"), !isAll);
+    }
+}
+
 TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     table.press("btnHistoryBet");
     EXPECT_TRUE(table.shows("compoHistoryBet/nothing"));
