@@ -47,6 +47,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     const auto suggested = gameMovie.autoChoiceCardMc->items();
     const auto areReady = gameMovie.whoShowsBinhXong();
     bool isSameHand = std::ranges::is_permutation(before, readCards(base::member(data, "MyCards")));
+    bool wasReady = base::integer(data, "IsReady") != 0;
     bool hasDeclared = isSameHand && phase == declared;
     gameMovie.clearUI();
     gameMovie.laySeatsOut();
@@ -68,7 +69,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
         gameMovie.seatOf(mine).reset();       // his cards aren't in a pile
         gameMovie.CardOwner->arrange(before); // as he had them, unless the program was started anew
         gameMovie.CardOwner->ShowAll();
-        if (base::integer(data, "IsReady") != 0) {
+        if (wasReady) {
             Cards cards = gameMovie.CardOwner->cards();
             layDownReady(cards, hasDeclared && kindMauBinh > 0);
             // Nobody tells a new start of the program how they lie.
@@ -77,7 +78,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
         }
     }
     if (!isOver) {
-        tellServer(XapXamRequests::dealCardComplete());
+        if (!wasReady) tellServer(XapXamRequests::dealCardComplete());
         startArranging(base::whole(base::number(data, "RemainTime") / 1000));
         // What he has moved without a line hasn't reached the server.
         if (phase == arranging && gameMovie.CardOwner->cards() == before) report();

@@ -166,6 +166,12 @@ TEST_F(MauBinhMatchTest, ACutLineLeavesTheHandAsItWas) {
     game->handleUnknownObject("recodt", match);
     EXPECT_TRUE(shows("doiBai_btn")); // in another match he has only been ready
     EXPECT_TRUE(game->whoShowsBinhXong().empty());
+    // His cards had landed long before: the server hears only what he does.
+    advance(1s);
+    table.press("doiBai_btn");
+    auto moves = sent(2);
+    EXPECT_EQ(moves[0]["cmd"], 3);
+    EXPECT_EQ(moves[1]["cmd"], 2);
 }
 
 TEST(MauBinhTextsTest, SuggestionsAndShowDownHaveOneNameForEachCombination) {
