@@ -5,6 +5,7 @@ namespace doors {
 HashLines::HashLines() {
     touchable = childrenTouchable = false;
     lines = addNew<stage::Text>("lines", "", stage::TextStyle{.size = 16, .color = {0x8FA2B5}});
+    lines->setField(428, stage::Overflow::dots); // as far as the dice
     txtMatch = addNew<stage::Text>("txtMatch", "", stage::TextStyle{.size = 16, .color = {0xDCE6EC}});
     txtMatch->y = 46;
 }

@@ -230,8 +230,8 @@ Ref<stage::Sprite> CompoHistoryBetTX::draw(const Row& row) {
     auto glass = block->addNew<stage::Clip>("check", "HashGlass");
     glass->place(14, 10);
     block->addNew<stage::Clip>("open", "OpenPage")->place(558, 14);
-    line(*block, hash->md5, 60, 21.5f, {.size = 16, .color = quiet});
-    line(*block, hash->key, 60, 42.5f, {.size = 16, .color = quiet});
+    for (auto& [text, foot] : {std::pair{hash->md5, 21.5f}, {hash->key, 42.5f}})
+        line(*block, text, 60, foot, {.size = 16, .color = quiet})->setField(490, stage::Overflow::dots);
     block->hand = true;
     block->childrenTouchable = false;
     block->on(stage::Pointer::click, this, [this, id = match.matchId, copy = *hash] { openLink(id, copy); });

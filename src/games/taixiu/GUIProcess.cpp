@@ -172,11 +172,17 @@ void GUIProcess::processResult(const Json& data) {
     shake();
     go(stage::sequence(
         {stage::step(3s, {this, [this, hash, proof] { showResult(hashLine(hash), keyLine(proof)); }}),
-         stage::step(3s, {this, &GUIProcess::endMatch}),
+         afterTheDice()}));
+}
+
+// When they have been read.
+Ref<stage::Motion> GUIProcess::afterTheDice() {
+    return stage::sequence(
+        {stage::step(3s, {this, &GUIProcess::endMatch}),
          stage::step(
              1s, {this, [this] {
                       pay({.pays = 1500ms, .collects = 3s, .shows = 4500ms, .alone = 1s, .sound = "heap"});
-                  }})}));
+                  }})});
 }
 
 void GUIProcess::shake() {
@@ -283,6 +289,12 @@ void GUIProcess::take(const doors::Ending& ending) {
     }
     if (thrown.areThere()) played.add(read(thrown, ending.match));
     played.limit(mostResults);
+    // Who comes back after the dice have fallen, and before this, hasn't seen them.
+    bool isMissed = !isGoing() && !table.resultDicesMc->hasResult() && ending.match == matchId();
+    if (!thrown.areThere() || !isMissed) return;
+    endBetting();
+    table.resultDicesMc->showResult(dice, table.texts());
+    go(afterTheDice());
 }
 
 void GUIProcess::processHistoryResult(const Json& data) {

@@ -34,6 +34,7 @@ private:
     void processResult(const Json& data);
     void shake();
     void showResult(const std::string& hash, const std::string& key);
+    Ref<stage::Motion> afterTheDice();
     void endMatch();
     void take(const doors::Ending& ending) override;
     std::set<int> winners() const override { return listCuocIDWin; }

@@ -24,7 +24,8 @@ public:
     ResultDicesMc();
     void showResult(const Dice& dice, const base::Json& gameConfig);
     void moveEffect(); // to its small place
-    void clear();      // an empty plate at its small place
+    bool hasResult() const { return dice[0]->visible; }
+    void clear(); // an empty plate at its small place
 
 private:
     std::array<Ref<stage::Clip>, 3> dice;

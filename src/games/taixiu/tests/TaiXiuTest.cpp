@@ -164,6 +164,46 @@ TEST_F(TaiXiuTest, ShowsTheResultOfAMatchWhoseEndWasMissed) {
     EXPECT_TRUE(table.shows("clockTX"));
 }
 
+// Between the dice and what they mean for everybody.
+TEST_F(TaiXiuTest, WhoComesBackBeforeAMatchIsJudgedSeesItsEnd) {
+    auto judge = [this](double match) {
+        game->updateInterfaceWhenEndMatchAndGetResultString(Json(), "1001,An,10000,0,49:10000#49,52#4,3,5#" +
+                                                                        base::numberText(match));
+        advance(1s);
+    };
+    double match = session::RoomInfo(session::Global::getInstance().joinedRoom()).matchId();
+    game->clearUI();
+    judge(match - 1);
+    EXPECT_FALSE(table.shows("resultDicesMc/dice1"));
+    judge(match);
+    EXPECT_EQ(table.textOf("resultDicesMc/diemTong"), "12 điểm Tài");
+    advance(8s);
+    EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
+}
+
+// A key may be longer than the place that is left for it. The page that checks it gets all of it.
+TEST_F(TaiXiuTest, LongKeysLeaveTheDiceAndAmountsFree) {
+    const std::string key(64, '8');
+    table.global.hashCheck = {true, "MD5 : {0}", "Key : {0}", ""};
+    double match = session::RoomInfo(session::Global::getInstance().joinedRoom()).matchId();
+    start();
+    bet(me, 49, 10000);
+    game->playMove({{"cmd", 3}, {"or", "4,3,5"}, {"ek", key}, {"md5r", key}});
+    game->updateInterfaceWhenEndMatchAndGetResultString(Json(), "1001,An,10000,0,49:10000#49,52#4,3,5#" +
+                                                                    base::numberText(match));
+    advance(8s);
+    auto right = [this](const std::string& name) {
+        auto place = table.host->find(name)->boundsIn(root);
+        return place.x + place.width;
+    };
+    EXPECT_LE(right("md5TextField/lines"), table.host->find("resultDicesMc/plate")->boundsIn(root).x);
+    EXPECT_EQ(game->history().hashes.at(match).rawKey, key);
+    advance(8s);
+    table.press("lichSuCuoc_btn");
+    advance(1s);
+    EXPECT_LE(right("hash-" + base::numberText(match)), table.host->find("coinWin")->boundsIn(root).x);
+}
+
 class TaiXiuClubTest : public AtDoorClub<TaiXiuTable> {
 protected:
     TaiXiuClubTest() : AtDoorClub(48) {}
