@@ -39,7 +39,7 @@ Ref<stage::Sprite> XepHangPanel::makeRow(const std::string& title, const base::J
     row->name = "XepHangItem";
     row->addNew<ui::Portrait>("avatar", 40.0f)->place(0, 3);
     row->find<ui::Portrait>("avatar")->show(
-        base::integer(player, "UserID"),
+        base::readId(base::member(player, "UserId")).value_or(0),
         ui::avatarAddress(host.urlGamePath().imagePath, base::text(player, "EmotionPath")));
     auto line = [&](const char* name, const std::string& text, int longest, float baseline, float size,
                     int weight, stage::Color color) {

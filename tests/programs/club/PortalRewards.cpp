@@ -196,7 +196,6 @@ Json standings(const Portal::Call& call, const std::string& title, bool isActive
     for (auto& each : everybody(call, count, factor)) {
         bool isHe = each.id == call.account->id;
         players.push_back({{"UserId", each.id},
-                           {"UserID", each.id},
                            {"DisplayName", each.nick},
                            {"Level", isHe ? Portal::vipLevel(call.account->vipPoints) : each.id % 6},
                            {"TotalXu", points},
