@@ -17,6 +17,10 @@ std::string Format::Coin(std::string_view digits) {
     return result;
 }
 
+std::string Format::amount(const std::string& text) {
+    return text.find_first_not_of("0123456789") == text.npos ? Coin(text) : text;
+}
+
 std::string Format::MobileCoinFormat(double amount) {
     return std::isnan(amount) ? "0" : Coin(base::numberText(std::trunc(amount)));
 }

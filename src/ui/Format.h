@@ -11,6 +11,8 @@ namespace ui {
 struct Format {
     // "," between groups of three signs: 7654321 is 7,654,321.
     static std::string Coin(std::string_view digits);
+    // The same for an amount as the club writes it: "10000" is 10,000, and "10.000" or "0.99" stays.
+    static std::string amount(const std::string& text);
     // The full amount, without a fraction's noise; "0" for what is no number.
     static std::string MobileCoinFormat(double amount);
     // The digits of a shown amount.

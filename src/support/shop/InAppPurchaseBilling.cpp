@@ -141,7 +141,7 @@ void InAppPurchaseBilling::onAnswer(const Purchase& purchase, const base::Json& 
     if (status == credited) {
         settle(purchase);
         const base::Json& credit = base::element(base::member(answer, "data"), 0);
-        std::string coins = ui::Format::Coin(base::text(credit, "gold"));
+        std::string coins = ui::Format::amount(base::text(credit, "gold"));
         onNews(base::member(credit, "goldReal"),
                StringUtils::formatString(host.text("msgSepositSuccess"), {coins}));
     } else if (status == creditedBefore) {

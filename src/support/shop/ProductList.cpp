@@ -13,11 +13,6 @@ constexpr int onPage = 4, heaps = 4;                                  // picture
 constexpr float step = 245, tileHigh = 385, around = 24, dotsY = 444; // around: a tile's shadow
 constexpr float viewWide = 3 * step + 230 + 2 * around;
 
-// A whole number with its groups apart; others as the club writes them.
-std::string amount(const std::string& text) {
-    return text.find_first_not_of("0123456789") == text.npos ? ui::Format::Coin(text) : text;
-}
-
 } // namespace
 
 void ProductList::show(const std::vector<Product>& products, const std::string& money) {
@@ -45,9 +40,9 @@ void ProductList::show(const std::vector<Product>& products, const std::string& 
 void ProductList::addTile(stage::Sprite& page, const Product& product, float x, int heap) {
     auto face = stage::make<stage::Clip>("BtnInappPurchase");
     face->find<stage::Clip>("heap")->gotoAndStop(heap);
-    face->find<stage::Text>("lblGold")->setText(amount(product.value));
+    face->find<stage::Text>("lblGold")->setText(ui::Format::amount(product.value));
     face->find<stage::Text>("lbCurrency")->setText(ui::Root::current().currency());
-    face->find<stage::Text>("lblPrice")->setText(amount(product.price) + " " + typeCurrency);
+    face->find<stage::Text>("lblPrice")->setText(ui::Format::amount(product.price) + " " + typeCurrency);
     face->find("saleOff")->visible = product.percentbonus > 0;
     face->find<stage::Text>("saleOff/lbValue")->setText(std::to_string(product.percentbonus) + "%");
     auto tile = page.addNew<ui::ClipButton>(product.id + "|" + product.name, face);

@@ -79,7 +79,7 @@ void SmsOffers::addCard(const Offer& offer, int column, int row) {
     auto line = [&](const char* name, const char* pattern, const std::string& value, float y,
                     stage::Color color) {
         auto text = words->addNew<stage::Text>(
-            name, ui::captioned(pattern, {ui::Format::Coin(value)}),
+            name, ui::captioned(pattern, {ui::Format::amount(value)}),
             stage::TextStyle{.size = 24, .color = color, .weight = 800, .align = stage::Align::center});
         text->setField(cardWide - 24, stage::Overflow::shrink);
         text->place(12, y - text->baseline());

@@ -12,6 +12,8 @@ TEST(FormatTest, WritesAmountsWithCommas) {
                                                                                    {"", ""}}) {
         EXPECT_EQ(Format::Coin(digits), wanted);
     }
+    for (auto& [written, wanted] : {std::pair{"10000", "10,000"}, {"10.000", "10.000"}, {"0.99", "0.99"}})
+        EXPECT_EQ(Format::amount(written), wanted);
     EXPECT_EQ(Format::MobileCoinFormat(std::nan("")), "0");
     EXPECT_EQ(Format::MobileCoinFormat(1e9 + 0.5), "1,000,000,000");
     EXPECT_EQ(Format::removeDot("7.654,321"), "7654321");
