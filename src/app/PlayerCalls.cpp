@@ -33,7 +33,7 @@ void PlayerCalls::CallWebLogin() {
     if (!account.loginInfo->isLoginWithOpenID) account.setLoginToken("");
     auto request = account.getInfoReToken();
     signIn.emplace(host.webserviceInfo().wsPath());
-    signIn->isAppendUID = account.loginInfo->isLoginWithOpenID;
+    signIn->isAppendUID = false; // the request names him as the club wants it
     signIn->callWebService(*request,
                            {this,
                             [this](const std::string& answer) {

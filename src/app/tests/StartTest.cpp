@@ -184,6 +184,23 @@ TEST_F(StartTest, WhomASocialNetworkSignsInFindsAnEmptyForm) {
     EXPECT_EQ(screen->find<account::Field>("txtNickName")->text(), "");
 }
 
+TEST_F(StartTest, ASignInBySocialNetworkIsRenewedWithTheFieldsThatTheClubNames) {
+    enter();
+    auto templates = root->webserviceInfo().get("APIServiceTemplate");
+    templates["RENEW_TOKEN_OPENID"] = "renewtoken&player={0}&token={1}";
+    root->webserviceInfo().set("APIServiceTemplate", templates);
+    root->account().loginInfo->isLoginWithOpenID = true;
+    root->account().setLoginToken("");
+    root->checkRefeshGoldInfo();
+    settle();
+    auto asked = portal.web.asked();
+    auto renewal = std::ranges::find_if(
+        asked, [](auto& each) { return each.body.find("apiName=renewtoken") != std::string::npos; });
+    ASSERT_NE(renewal, asked.end());
+    EXPECT_EQ(renewal->form.at("player"), "1001");
+    EXPECT_FALSE(renewal->form.contains("uid"));
+}
+
 TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {
     InfoStoredOnClientManager::setLanguage("vi");
     startAtPortal();
