@@ -107,7 +107,7 @@ TEST_F(BillingTest, WhoWaitsForCoinsReadsThatHeNeedNotPayAgain) {
     EXPECT_EQ(notice(), credited);
     portal.refuse(validate);
     pay("T2");
-    EXPECT_EQ(notice(), caption("purchase-noted"));
+    EXPECT_EQ(notice(), "Hệ thống đang bận, bạn hãy thử lại sau");
     advance(5s); // it asks again by itself
     EXPECT_EQ(notice(), credited);
     EXPECT_EQ(kept(), 0u);
@@ -119,6 +119,70 @@ TEST_F(BillingTest, WhoWaitsForCoinsReadsThatHeNeedNotPayAgain) {
     press("BtnNapGold"); // so does the shop
     until([] { return kept() == 0; });
     EXPECT_EQ(coinsOf(0), 550000);
+}
+
+TEST_F(BillingTest, WhoeverPaysOnASlowLineCannotPayTwiceForOnePack) {
+    usePhone();
+    enter();
+    press("BtnNapGold");
+    until([&] { return shows("ProductList"); });
+    std::promise<void> go;
+    portal.beforeAnswer = [end = go.get_future().share()](auto& asked) {
+        if (asked.body.find("ValidateCreditTrans") != asked.body.npos) end.wait();
+    };
+    pay();
+    advance(2s);
+    EXPECT_FALSE(shows("_compoNotify"));
+    advance(1s);
+    EXPECT_EQ(notice(), caption("purchase-noted"));
+    press("club.coins.1|Túi xu");
+    EXPECT_EQ(notice(), caption("purchase-noted"));
+    EXPECT_EQ(calls("InitCreditTrans"), 0);
+    go.set_value();
+    EXPECT_EQ(notice(), credited);
+    press("club.coins.1|Túi xu");
+    until([&] { return bool(phone->billing->paid) && asked("billing.pay club.coins.1 T1") == 2; });
+}
+
+// The club may have credited it before, by a number that this build doesn't know.
+TEST_F(BillingTest, WhatTheClubRefusesIsToldOnceAndAskedAgain) {
+    portal.serve(validate, [](auto&) {
+        return base::Json{{"status", 7}, {"message", "Không rõ"}, {"data", base::Json::array()}};
+    });
+    usePhone();
+    enter();
+    pay();
+    EXPECT_EQ(notice(), "Không rõ");
+    advance(5s);
+    until([&] { return calls(validate) == 2; });
+    settle();
+    end();
+    enter();
+    until([&] { return calls(validate) > 2; });
+    settle();
+    EXPECT_FALSE(shows("_compoNotify"));
+    EXPECT_EQ(kept(), 1u);
+}
+
+TEST_F(BillingTest, WhatTheStoreReportsBelongsToWhoeverHadBegunBeforeTheStart) {
+    usePhone();
+    enter();
+    buy("T1");
+    end();
+    enter("binh", 1002);
+    buy("T2");
+    phone->billing->onReported(receipt("T1"));
+    phone->billing->paid({.purchase = receipt("T2")});
+    EXPECT_EQ(notice(), credited);
+    EXPECT_EQ(coinsOf(1), 190000);
+    // The store still has the first one, and shows its record to the next who wants such a pack.
+    buy("T3");
+    phone->billing->paid({.purchase = receipt("T1"), .isOwned = true});
+    EXPECT_EQ(notice(), caption("purchase-of-another"));
+    EXPECT_EQ(coinsOf(1), 190000);
+    end();
+    enter();
+    untilCredited();
 }
 
 TEST_F(BillingTest, WhatIsBoughtInTheStoreWhileOfflineBelongsToWhoeverSignsInNext) {
@@ -159,7 +223,7 @@ TEST_F(BillingTest, TheStoreForgetsNothingThatTheDeviceHasNoRoomFor) {
     settle();
     EXPECT_EQ(asked("billing.clearCache"), 0);
     std::filesystem::remove(file);
-    buy("T5");
+    buy("T5", "club.coins.2");
     phone->billing->paid({});
     until([&] { return asked("billing.clearCache") > 0; });
     device::Store::reopen();
@@ -240,7 +304,8 @@ TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedTakesNobodysCoin
     phone->billing->onReported(receipt("T2"));
     EXPECT_EQ(notice(), credited);
     press("BtnNapGold");
-    until([&] { return shows("ProductList"); }); // the store is ready, and has reported no more
+    until([&] { return shows("ProductList"); });
+    advance(10min); // the store is ready, and has reported no more
     phone->billing->onReported(receipt("S1"));
     EXPECT_EQ(notice(), credited);
     EXPECT_EQ(coinsOf(1), 290000);
@@ -266,7 +331,9 @@ TEST_F(BillingTest, APurchaseGoesWhenTheServerHasRefusedItOn30Days) {
         std::set<std::int64_t> refusals;
         for (std::int64_t day = 1; day <= days; ++day) refusals.insert(day); // on a clock that runs wrong
         purchases.add({receipt(), "", 1001, false, refusals});
-        for (int i = 0; i < 10; ++i) EXPECT_EQ(purchases.refuse("receipt-T1"), days == 29 && i == 0);
+        auto answer = days == 29 ? support::KeptPurchases::last : support::KeptPurchases::again;
+        EXPECT_EQ(purchases.refuse("receipt-T1"), answer);
+        for (int i = 0; i < 9; ++i) EXPECT_EQ(purchases.refuse("receipt-T1"), support::KeptPurchases::again);
         EXPECT_EQ(kept(), days == 29 ? 0u : 1u);
         purchases.remove("receipt-T1");
     }

@@ -12,16 +12,14 @@ using stage::Clip;
 using ui::StringUtils;
 
 namespace {
-// What the server answers about a purchase. Anything else may only mean that it is busy.
-constexpr int credited = 1, creditedBefore = 2;
+constexpr int credited = 1;                            // what the server answers about a purchase
 constexpr auto testProduct = "android.test.purchased"; // the store's own: it stays owned
 } // namespace
 
 InAppPurchaseBilling::InAppPurchaseBilling(account::AccountHost& host) : host(host) {
-    device::mobile().billing->onReported = {this, [this](const device::Billing::Purchase& purchase) {
-                                                keep({purchase, "", account(), true});
-                                                clearCache();
-                                            }};
+    if (!device::kind().isPhone()) return;
+    kept.leaveBegun();
+    device::mobile().billing->onReported = {this, &InAppPurchaseBilling::onReported};
 }
 
 int InAppPurchaseBilling::account() const {
@@ -37,16 +35,23 @@ void InAppPurchaseBilling::setInappProduct(const std::string& id) {
 
 void InAppPurchaseBilling::InitBilling() {
     if (!device::kind().isPhone() || std::exchange(isStarted, true)) return;
-    // What had begun when the program ended, and hasn't been reported by then, was cancelled.
-    device::mobile().billing->start(shell::Settings::text("storeKey"), products,
-                                    {this, [this, begun = kept.begun()](bool isReady) {
-                                         if (!isReady) return clearCache();
-                                         for (auto& each : begun) kept.cancel(each);
-                                     }});
+    device::mobile().billing->start(
+        shell::Settings::text("storeKey"), products,
+        {this, [this](bool isReady) { isReady ? reports.restart() : clearCache(); }});
+}
+
+bool InAppPurchaseBilling::isAwaited(const std::string& id) {
+    bool isPaid = std::ranges::any_of(
+        kept.of(account()), [&](auto& each) { return each.product == id && each.refusals.empty(); });
+    if (!isPaid) return false;
+    host.say(Clip::caption("purchase-noted"));
+    claim();
+    return true;
 }
 
 void InAppPurchaseBilling::purchaseProduct(const std::string& id, const std::string& /*name*/,
                                            const std::string& transactionId) {
+    if (isAwaited(id)) return; // the store has told of it meanwhile
     Purchase purchase{{id, ""}, transactionId, account()};
     kept.begin(purchase);
     kept.whenWritten(
@@ -73,40 +78,51 @@ void InAppPurchaseBilling::clearCache() {
 }
 
 void InAppPurchaseBilling::onPaid(Purchase purchase, const device::Billing::Payment& payment) {
-    if (payment.purchase) {
+    bool isPaid = payment.purchase && !payment.isOwned && !isSettled(*payment.purchase);
+    if (isPaid) {
         purchase.token = payment.purchase->token;
         purchase.product = payment.purchase->product;
-        purchase.isOwned = payment.isOwned;
-        keep(purchase);
-    } else {
-        kept.cancel(purchase);
-        if (payment.isOwned) onOwned(purchase);
+        kept.add(purchase);
+    }
+    kept.cancel(purchase);
+    if (isPaid) await(purchase.token);
+    if (payment.isOwned) onOwned(purchase, payment.purchase);
+    clearCache();
+}
+
+void InAppPurchaseBilling::onReported(const device::Billing::Purchase& purchase) {
+    if (!isSettled(purchase)) {
+        kept.addReported(purchase, account());
+        await(purchase.token);
     }
     clearCache();
 }
 
-void InAppPurchaseBilling::keep(const Purchase& purchase) {
-    kept.add(purchase);
-    awaited.insert(purchase.token);
-    // Who plays offline has to sign in first.
-    host.account().isLoginLocalGame ? onDelay(purchase.token) : claim();
+// Who plays offline has to sign in first.
+void InAppPurchaseBilling::await(const std::string& token) {
+    awaited.insert(token);
+    host.account().isLoginLocalGame ? tellWhoWaits() : claim();
 }
 
 // It can't be bought while an earlier purchase of it is open.
-void InAppPurchaseBilling::onOwned(const Purchase& wanted) {
-    auto open = kept.markOwned(wanted.product);
+void InAppPurchaseBilling::onOwned(const Purchase& wanted,
+                                   const std::optional<device::Billing::Purchase>& owned) {
+    if (owned && isSettled(*owned)) return; // now it can be
+    kept.leaveBegun();
+    std::vector<Purchase> open = kept.markOwned(wanted.product);
+    if (owned) open = {{*owned, "", kept.addReported(*owned, wanted.account)}};
     if (wanted.account != account()) return;
     auto own = std::ranges::find(open, wanted.account, &Purchase::account);
     if (own == open.end())
         return host.say(Clip::caption(open.empty() ? "purchase-unknown" : "purchase-of-another"));
-    awaited.insert(own->token);
-    own->token.empty() ? onDelay(own->token) : claim();
+    own->token.empty() ? onNews({}, Clip::caption("purchase-noted")) : await(own->token);
 }
 
 // --- The server.
 
 void InAppPurchaseBilling::claim() {
     mayAskAgain = true;
+    if (!awaited.empty() && !patience.isRunning()) patience.restart();
     askServer();
 }
 
@@ -120,7 +136,7 @@ void InAppPurchaseBilling::askServer() {
 
 void InAppPurchaseBilling::depositInApp(const Purchase& purchase) {
     auto& api = host.webserviceInfo();
-    base::Call<> fail{this, [this, token = purchase.token] { onDelay(token); }};
+    base::Call<> fail{this, &InAppPurchaseBilling::onDelay};
     std::string pattern = api.templateOf("IAP_VALIDATE_TRANS");
     if (pattern.empty()) return fail();
     shell::WebServiceControler call(api.wsPath());
@@ -138,37 +154,65 @@ void InAppPurchaseBilling::depositInApp(const Purchase& purchase) {
 void InAppPurchaseBilling::onAnswer(const Purchase& purchase, const base::Json& answer) {
     auto status = base::readInteger(base::member(answer, "status"));
     std::string message = base::text(answer, "message");
+    std::string creditedBefore = shell::Settings::text("creditedBefore"); // empty: there is none
     if (status == credited) {
         settle(purchase);
         const base::Json& credit = base::element(base::member(answer, "data"), 0);
         std::string coins = ui::Format::amount(base::text(credit, "gold"));
         onNews(base::member(credit, "goldReal"),
                StringUtils::formatString(host.text("msgSepositSuccess"), {coins}));
-    } else if (status == creditedBefore) {
+    } else if (!creditedBefore.empty() && base::text(answer, "status") == creditedBefore) {
         settle(purchase);
         onNews({}, message);
-    } else if (status && kept.refuse(purchase.token)) {
-        onNews({}, message); // there is no hope left
     } else {
-        onDelay(purchase.token);
+        status ? onRefusal(purchase, message) : onDelay();
     }
 }
 
-// Used up first: should the program end in between, the server says once more that it has credited it.
+// It may only mean that the club is busy: it is asked again, now and on other days. He reads why once.
+void InAppPurchaseBilling::onRefusal(const Purchase& purchase, const std::string& message) {
+    auto refusal = kept.refuse(purchase.token);
+    if (refusal == KeptPurchases::last) useUp(purchase.product);
+    if (refusal == KeptPurchases::first && !message.empty()) {
+        awaited.erase(purchase.token);
+        onNews({}, message);
+    }
+    onDelay();
+}
+
+// Used up first: should the program end in between, the server is only asked once more.
 void InAppPurchaseBilling::settle(const Purchase& purchase) {
     awaited.erase(purchase.token);
+    settled.insert(purchase.token);
     auto own = kept.of(account());
     auto known = std::ranges::find(own, purchase.token, &Purchase::token);
-    bool isOwned = purchase.isOwned || (known != own.end() && known->isOwned); // perhaps only since then
-    if (isOwned && purchase.product != testProduct) device::mobile().billing->consume(purchase.product);
+    if (purchase.isOwned || (known != own.end() && known->isOwned)) // perhaps only since then
+        useUp(purchase.product);
     kept.remove(purchase.token);
 }
 
-// Whoever has just paid must not pay again. The answer may have got lost on the way back, with the coins in
-// his account.
-void InAppPurchaseBilling::onDelay(const std::string& token) {
+// The store may tell of one twice.
+bool InAppPurchaseBilling::isSettled(const device::Billing::Purchase& purchase) const {
+    if (!settled.contains(purchase.token)) return false;
+    useUp(purchase.product);
+    return true;
+}
+
+void InAppPurchaseBilling::useUp(const std::string& product) {
+    if (product != testProduct) device::mobile().billing->consume(product);
+}
+
+// The answer may have got lost on the way back, with the coins in his account.
+void InAppPurchaseBilling::onDelay() {
     if (std::exchange(mayAskAgain, false)) again.restart();
-    if (awaited.erase(token) > 0) onNews({}, Clip::caption("purchase-noted"));
+    tellWhoWaits();
+}
+
+// Whoever has just paid must not pay again.
+void InAppPurchaseBilling::tellWhoWaits() {
+    bool isNews = false;
+    for (auto& each : kept.of(account())) isNews |= awaited.erase(each.token) > 0;
+    if (isNews) onNews({}, Clip::caption("purchase-noted"));
 }
 
 } // namespace support

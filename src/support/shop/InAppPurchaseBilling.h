@@ -18,6 +18,8 @@ public:
     // Each time that products are shown: all of them, then the start, of which only the first counts.
     void setInappProduct(const std::string& id);
     void InitBilling();
+    // Whether he has paid for such a pack already, and waits for the server to say something. He reads that.
+    bool isAwaited(const std::string& id);
     // The store asks the player for the money. The server has given out the number for this product.
     void purchaseProduct(const std::string& id, const std::string& name, const std::string& transactionId);
     // The store forgets the payments it has reported, once the device has all of them.
@@ -35,21 +37,30 @@ private:
     void pay(const Purchase& purchase);
     void refuse(const Purchase& purchase);
     void onPaid(Purchase purchase, const device::Billing::Payment& payment);
-    void keep(const Purchase& purchase);
-    void onOwned(const Purchase& wanted);
+    void onReported(const device::Billing::Purchase& purchase);
+    void await(const std::string& token);
+    void onOwned(const Purchase& wanted, const std::optional<device::Billing::Purchase>& owned);
     void askServer();
     void depositInApp(const Purchase& purchase);
     void onAnswer(const Purchase& purchase, const base::Json& answer);
+    void onRefusal(const Purchase& purchase, const std::string& message);
     void settle(const Purchase& purchase);
-    void onDelay(const std::string& token);
+    bool isSettled(const device::Billing::Purchase& purchase) const;
+    static void useUp(const std::string& product);
+    void onDelay();
+    void tellWhoWaits();
 
     account::AccountHost& host;
     KeptPurchases kept;
     std::map<std::string, shell::WebServiceControler> deposits; // the last one of each purchase, by its token
-    std::set<std::string> awaited; // the tokens of payments of which the player has heard nothing yet
+    // The tokens of payments of which the player has heard nothing yet, and of those that have been credited.
+    std::set<std::string> awaited, settled;
     std::vector<std::string> products;
     bool isStarted = false, mayAskAgain = false;
     base::Timer again{5s, this, &InAppPurchaseBilling::askServer, 1};
+    base::Timer patience{3s, this, &InAppPurchaseBilling::tellWhoWaits, 1};
+    base::Timer reports{
+        10min, {this, [this] { kept.cancelLeft(); }}, 1}; // the store may still tell of old ones
 };
 
 } // namespace support

@@ -30,34 +30,46 @@ void KeptPurchases::cancel(const Purchase& begun) {
     write(purchases);
 }
 
-std::vector<KeptPurchases::Purchase> KeptPurchases::begun() const {
+void KeptPurchases::leaveBegun() {
     auto purchases = read();
-    std::erase_if(purchases, [](auto& each) { return !each.token.empty(); });
-    return purchases;
+    if (purchases.empty()) return;
+    for (auto& each : purchases) each.isLeft = each.token.empty();
+    write(purchases);
 }
 
+void KeptPurchases::cancelLeft() {
+    auto purchases = read();
+    std::erase_if(purchases, &Purchase::isLeft);
+    write(purchases);
+}
+
+// The store sells a product once at a time: whoever had begun before hasn't paid.
 void KeptPurchases::add(const Purchase& purchase) {
     auto purchases = read();
     Purchase paid = purchase;
-    auto begun = std::ranges::find_if(purchases, [&](auto& each) {
-        return each.token.empty() && (paid.transaction.empty() ? each.product == paid.product
-                                                               : each.transaction == paid.transaction);
+    for (auto& each : purchases) paid.isOwned |= each.token == paid.token && each.isOwned; // as reported
+    std::erase_if(purchases, [&](auto& each) {
+        return each.token == paid.token || (each.token.empty() && each.product == paid.product);
     });
-    if (begun != purchases.end()) {
-        paid.account = begun->account;
-        purchases.erase(begun);
-    }
-    // The store sells a product once at a time: whoever had begun before hasn't paid.
-    if (!paid.isOwned)
-        std::erase_if(purchases,
-                      [&](auto& each) { return each.token.empty() && each.product == paid.product; });
-    auto known = std::ranges::find(purchases, paid.token, &Purchase::token);
-    if (known == purchases.end()) {
-        purchases.push_back(paid);
-    } else {
-        known->isOwned |= paid.isOwned;
-    }
+    purchases.push_back(paid);
     write(purchases);
+}
+
+int KeptPurchases::addReported(const device::Billing::Purchase& reported, int otherwise) {
+    auto purchases = read();
+    auto paid = std::ranges::find(purchases, reported.token, &Purchase::token);
+    if (paid == purchases.end()) {
+        paid = std::ranges::find_if(
+            purchases, [&](auto& each) { return each.isLeft && each.product == reported.product; });
+    }
+    if (paid == purchases.end()) paid = purchases.insert(paid, {{}, "", otherwise});
+    paid->product = reported.product;
+    paid->token = reported.token;
+    paid->isOwned = true;
+    paid->isLeft = false;
+    int owner = paid->account;
+    write(purchases);
+    return owner;
 }
 
 void KeptPurchases::remove(const std::string& token) {
@@ -66,15 +78,16 @@ void KeptPurchases::remove(const std::string& token) {
     write(purchases);
 }
 
-bool KeptPurchases::refuse(const std::string& token) {
+KeptPurchases::Refusal KeptPurchases::refuse(const std::string& token) {
     auto purchases = read();
     auto known = std::ranges::find(purchases, token, &Purchase::token);
-    if (known == purchases.end()) return false;
+    if (known == purchases.end()) return again;
+    bool isFirst = known->refusals.empty();
     known->refusals.insert(std::time(nullptr) / (24 * 60 * 60));
-    bool isOver = known->refusals.size() >= lastRefusal;
-    if (isOver) purchases.erase(known);
+    bool isLast = known->refusals.size() >= lastRefusal;
+    if (isLast) purchases.erase(known);
     write(purchases);
-    return isOver;
+    return isLast ? last : isFirst ? first : again;
 }
 
 std::vector<KeptPurchases::Purchase> KeptPurchases::of(int account) {
@@ -114,6 +127,7 @@ std::vector<KeptPurchases::Purchase> KeptPurchases::read() const {
                           base::text(each, "transaction"),
                           base::integer(each, "account"),
                           base::flag(each, "isOwned")};
+        purchase.isLeft = base::flag(each, "isLeft");
         // Nobody ever signs in with the account for playing offline.
         if (purchase.account == shell::Account::localUserId) purchase.account = 0;
         for (auto& day : base::listOf(each, "refusals")) purchase.refusals.insert(base::integer(day));
@@ -130,7 +144,8 @@ void KeptPurchases::write(const std::vector<Purchase>& purchases) {
                         {"transaction", each.transaction},
                         {"account", each.account},
                         {"isOwned", each.isOwned},
-                        {"refusals", each.refusals}});
+                        {"refusals", each.refusals},
+                        {"isLeft", each.isLeft}});
     }
     store.set(key, list.empty() ? Json() : Json(shell::encipher(base::stringify(list))));
 }

@@ -14,18 +14,26 @@ public:
         int account = 0;                      // 0: nobody was signed in, so it belongs to whoever is next
         bool isOwned = false;                 // the store sells the product again once it has been used up
         std::set<std::int64_t> refusals = {}; // the days, since 1970, on which the server refused it
+        bool isLeft = false;                  // begun, and its own answer doesn't come any more
     };
 
     // The store is about to ask somebody for the money. Should the program end before it has answered, this
     // tells who has paid.
     void begin(const Purchase& purchase);
     void cancel(const Purchase& begun);
-    std::vector<Purchase> begun() const; // of which the store has told nothing yet
-    // It is paid. One that is there already keeps its account, and so does one that had begun.
+    // The program has started anew, or the store deals with somebody else: who had begun gets no answer. What
+    // the store reports by itself may be his until that is cancelled.
+    void leaveBegun();
+    void cancelLeft();
+    // It is paid, as the store has answered to who had begun.
     void add(const Purchase& purchase);
+    // The store tells of one by itself. Its account, which is answered, is that of who is known to have paid
+    // for it, else of whoever was left behind with such a product last, else the one that is given.
+    int addReported(const device::Billing::Purchase& reported, int otherwise);
     void remove(const std::string& token);
-    // The same when the server has refused it on 30 days, which is answered.
-    bool refuse(const std::string& token);
+    // The server has refused it: for the first time, again, or on the last of 30 days. Then it goes.
+    enum Refusal { first, again, last };
+    Refusal refuse(const std::string& token);
 
     // Those paid by an account, which takes over what is nobody's.
     std::vector<Purchase> of(int account);

@@ -244,8 +244,8 @@ void NapGoldScreen::buildBillingProduct(const base::Json& list) {
 
 void NapGoldScreen::onBuy(const ProductList::Product& product) {
     ui::Root::current().playSoundClick();
-    if (device::kind().isPhone()) return onGetTransID(product.id, product.name);
-    host.say(Clip::caption("device-cannot"));
+    if (!device::kind().isPhone()) return host.say(Clip::caption("device-cannot"));
+    if (!inAppPurchase.isAwaited(product.id)) onGetTransID(product.id, product.name);
 }
 
 // The server gives each purchase a number. Whoever has waited too long, or has gone elsewhere, pays nothing.

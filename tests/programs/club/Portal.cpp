@@ -198,7 +198,8 @@ void Portal::serveArt(const std::string& game, const Json& group) {
 Json Portal::settings() const {
     return {{"configServer", web.address()},
             {"images", web.address("/images/")},
-            {"portal", web.address("/portal")}};
+            {"portal", web.address("/portal")},
+            {"creditedBefore", 2}};
 }
 
 std::string Portal::writeSettings(const std::string& folder) const {
