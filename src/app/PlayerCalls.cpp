@@ -250,15 +250,42 @@ void PlayerCalls::credit(const Json& balance) {
     updateCoin(balance, answered);
 }
 
+shell::WebServiceControler PlayerCalls::askForCoins(std::string_view name, std::vector<std::string> values,
+                                                    base::Call<const Json&> onAnswer, base::Call<> onError) {
+    return host.ask(name, std::move(values),
+                    {this,
+                     [this, question = ++questions, onAnswer](const Json& answer) {
+                         if (base::integer(answer, "Result") == 1)
+                             takeReward(base::member(base::member(answer, "Data"), "Coin"), question);
+                         onAnswer(answer);
+                     }},
+                    std::move(onError));
+}
+
+// Nobody can tell whether a balance that was asked for after the reward is with or without it: then the club
+// is asked once more.
+void PlayerCalls::takeReward(const Json& balance, int question) {
+    if (!coins(balance)) return;
+    bool isLast = question == questions;
+    if (question > answered) keepCoin(balance);
+    answered = ++questions;
+    if (!isLast) host.checkRefeshGoldInfo();
+}
+
 // An answer may be overtaken by that to a later question.
 void PlayerCalls::updateCoin(const Json& balance, int question) {
+    if (question < answered || !keepCoin(balance)) return;
+    answered = question;
+    menu->refeshMyCoinAndName();
+}
+
+bool PlayerCalls::keepCoin(const Json& balance) {
     auto& info = host.account().loginInfo;
     auto coin = coins(balance);
-    if (!info || !coin || question < answered) return;
-    answered = question;
+    if (!info || !coin) return false;
     info->coin = *coin;
     InfoStoredOnClientManager::setCoin(*coin);
-    menu->refeshMyCoinAndName();
+    return true;
 }
 
 } // namespace app

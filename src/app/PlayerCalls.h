@@ -28,8 +28,10 @@ public:
     bool isBonusAsked = false;           // nobody knows yet whether there is a wheel to turn
     void greet(const std::string& text); // in a notice, after those that wait already
     void refeshGoldInLobby();            // without a token, signing in comes first and brings them
-    // Coins have come. The balance is as the web API tells it, if it does.
+    // Coins have come, or gone at a table. The balance is as a server tells it, if it does.
     void credit(const Json& balance);
+    shell::WebServiceControler askForCoins(std::string_view name, std::vector<std::string> values,
+                                           base::Call<const Json&> onAnswer, base::Call<> onError);
 
     menu::MenuGame* menu = nullptr;
 
@@ -43,6 +45,8 @@ private:
     void remind(int id, int days);
     void onCompleteCallUpdateCoinInfo(const Json& answer, int question);
     void updateCoin(const Json& balance, int question);
+    void takeReward(const Json& balance, int question);
+    bool keepCoin(const Json& balance);
 
     menu::MenuHost& host;
     ServerConfig& config;

@@ -95,7 +95,9 @@ void PreLoader::init() {
         help.onMouseUp(target);
     });
     on(ui::Overlay::CLOSED, this, [this](base::Event& event) {
-        if (isShop(event.target.get())) checkRefeshGoldInfo();
+        auto page = event.target.get();
+        if (isShop(page) || dynamic_cast<ui::WebPage*>(page))
+            checkRefeshGoldInfo(); // coins are sold there too
         popups.startShowPopUp();
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
@@ -317,7 +319,15 @@ void PreLoader::tellTables() {
 // --- Coins.
 
 void PreLoader::checkRefeshGoldInfo() {
-    screens.current() == gameLoader ? gameLoader->updateCoinUser() : playerCalls.refeshGoldInLobby();
+    if (screens.current() != gameLoader) return playerCalls.refeshGoldInLobby();
+    if (!net::VeskClient::isConnectLocal) gameLoader->updateCoinUser();
+}
+
+// Whether the web API answers or not: what he had when he left the table is newer than what it said before.
+void PreLoader::takeTableCoins() {
+    auto me = global.Me();
+    bool hasPlayed = me && std::exchange(lastTaken, me).get() != me; // or the server was never reached
+    if (hasPlayed && !net::VeskClient::isConnectLocal) playerCalls.credit(global.MyInfo().coin());
 }
 
 // He is told when the notices before have gone.
@@ -407,6 +417,7 @@ void PreLoader::leaveMenu() {
 
 void PreLoader::onRemoveGame(session::CustomEvent& event) {
     launcher->leave();
+    takeTableCoins();
     screens.noticeOnArrival(event.data.message);
     slideToMenu();
 }
@@ -426,7 +437,9 @@ void PreLoader::setActive(bool active) {
     Stage::current().setFocus(nullptr);
     if (device::kind().isPhone()) device::keepAwake(active);
     Stage::current().speaker.setVolume(active && isSoundOn ? 0.5f : 0);
-    if (active && _menuGame) _menuGame->onActivated();
+    if (!active || !_menuGame) return;
+    _menuGame->onActivated();
+    checkRefeshGoldInfo(); // he may have bought some outside
 }
 
 void PreLoader::setSoundOn(bool on) {

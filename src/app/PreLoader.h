@@ -50,6 +50,10 @@ public:
     void reLoadLanguage(const std::string& code) override;
     void showNapGold() override { shop.showNapGold(); }
     void checkRefeshGoldInfo() override;
+    shell::WebServiceControler askForCoins(std::string_view name, std::vector<std::string> values,
+                                           base::Call<const Json&> onAnswer, base::Call<> onError) override {
+        return playerCalls.askForCoins(name, std::move(values), std::move(onAnswer), std::move(onError));
+    }
     void coverScreen() override;
     void prepareSignIn() override;
     void loginOK() override;
@@ -123,6 +127,7 @@ private:
     void onLoadingTimeOut(base::Event& event);
     void tellTables(); // who plays
     void onPurchaseNews(const Json& balance, const std::string& text);
+    void takeTableCoins();
 
     Screens screens{*this};
     ui::WebViewController webViewController;
@@ -148,6 +153,8 @@ private:
     std::optional<table::GameLauncher> launcher;
     Ref<account::LoginScreen> loginScreen;
     Ref<menu::MenuGame> _menuGame;
+
+    base::Weak<net::User> lastTaken; // the player as the last table knew him
 
     bool isSoundOn = true, isShakeOn = false;
     bool isGreetingDue = false; // when the program has been loaded anew

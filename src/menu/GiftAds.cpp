@@ -174,8 +174,8 @@ void GiftAds::claimCoins() {
     ++seen.tries;
     host.coverScreen();
     patience.restart();
-    claim = host.ask("RECEIVE_ADS", {std::to_string(seen.logID), "0"}, {this, &GiftAds::onReceived},
-                     {this, &GiftAds::lose});
+    claim = host.askForCoins("RECEIVE_ADS", {std::to_string(seen.logID), "0"}, {this, &GiftAds::onReceived},
+                             {this, &GiftAds::lose});
 }
 
 void GiftAds::onReceived(const base::Json& answer) {
@@ -187,7 +187,7 @@ void GiftAds::onReceived(const base::Json& answer) {
     offer = std::make_shared<base::Json>(data);
     enter(opening);
     open->play(0, false);
-    if (base::member(data, "Coin").is_number()) onCoin(base::number(data, "Coin"));
+    onCoin();
 }
 
 void GiftAds::lose() { refuse(shell::TextContentConstants::CANNOT_LOAD_WS); }

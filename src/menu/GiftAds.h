@@ -30,7 +30,7 @@ public:
     void pauseAnimation();
     void resumeAnimation();
 
-    base::Call<double> onCoin; // what the player has now
+    base::Call<> onCoin; // the player has them
 
 private:
     enum State { idle, waiting, ready, claiming, opening };

@@ -49,10 +49,8 @@ MenuGame::MenuGame(MenuHost& host) : host(host) {
         "compoListGame", base::Call<int>{this, [this](int game) { this->host.loadGame(game); }});
     compoListGame->y = 132;
     topHeaderPanel = addNew<TopHeaderPanel>("topHeaderPanel", host);
-    topHeaderPanel->giftAds->onCoin = {this, [this](double coin) {
-                                           this->host.account().loginInfo->coin = coin;
-                                           topHeaderPanel->myInfoMC->setCoinEffect(coin);
-                                       }};
+    topHeaderPanel->giftAds->onCoin = {
+        this, [this] { topHeaderPanel->myInfoMC->setCoinEffect(this->host.account().loginInfo->coin); }};
     topHeaderPanel->jackpot->onTap = {
         this, [this](int winner) { this->host.profiles().showPopupUserInfo(winner); }};
     broadcast = addNew<BroadcastMC>("broadcast", host);

@@ -13,6 +13,11 @@ public:
     virtual void openLink(const std::string& key) = 0; // a page whose address the club hands out by that key
     virtual void showNapGold() = 0;                    // the shop
     virtual void checkRefeshGoldInfo() = 0;            // asks for the coins, where the player is
+    // ask() for what brings coins. What a good answer says of the balance, as "Coin" in its "Data", is the
+    // player's before onAnswer hears of it; when the menu shows it is for the page to say.
+    virtual shell::WebServiceControler askForCoins(std::string_view name, std::vector<std::string> values,
+                                                   base::Call<const base::Json&> onAnswer,
+                                                   base::Call<> onError) = 0;
     virtual void logOut() = 0;
     virtual bool soundOn() const = 0;
     virtual void setSoundOn(bool on) = 0;

@@ -1,5 +1,5 @@
 #include "menu/VipInfoPanel.h"
-#include "menu/rewards/Reward.h"
+#include "menu/rewards/Capitals.h"
 #include "stage/Clip.h"
 #include "ui/AssetsLoader.h"
 #include <nlohmann/json.hpp>

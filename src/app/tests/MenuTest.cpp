@@ -310,6 +310,19 @@ TEST_F(GiftTest, TheCoinsForAnAdAreClaimedTwiceAndForWhoHasSeenIt) {
     EXPECT_FALSE(shows("_compoNotify"));
 }
 
+TEST_F(GiftTest, CoinsForAnAdCountAtOnceAlsoAsAText) {
+    portal.serve("UpdateRewardAdver", [](auto&) { return club::Portal::result({{"Coin", "262000"}}); });
+    enter();
+    tapBox();
+    phone.ads->onLoad(device::Ads::rewarded);
+    until([&] { return count("ads.show 3") == 1; });
+    phone.ads->onReward(1);
+    phone.ads->onClose(device::Ads::rewarded);
+    until([&] { return root->account().loginInfo->coin == 262000; });
+    advance(4s);
+    EXPECT_EQ(coins(), "262,000");
+}
+
 TEST_F(GiftTest, WithoutAnAdTheMenuGoesOn) {
     enter();
     tapBox();

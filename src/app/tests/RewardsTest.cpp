@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/LevelRatio.h"
+#include "session/VariableKeys.h"
 #include "stage/BitmapText.h"
 #include "ui/Format.h"
 #include <future>
@@ -105,6 +106,63 @@ TEST_F(RewardsTest, AnOldBalanceThatComesLateChangesNothing) {
     go.set_value();
     settle();
     EXPECT_EQ(coin(), 300000);
+}
+
+TEST_F(RewardsTest, ABalanceFromBeforeAMissionDoesNotTakeItsCoinsAway) {
+    enter(false);
+    press("BtnQuest");
+    advance(1s);
+    until([&] { return shows("mission_0"); });
+    std::promise<void> go;
+    std::atomic<bool> isHeld = false;
+    portal.beforeAnswer = [&, end = go.get_future().share()](auto& asked) {
+        if (asked.body.find("chuyengold_getmaxgold") == asked.body.npos || isHeld.exchange(true)) return;
+        end.wait();
+    };
+    root->checkRefeshGoldInfo();
+    until([&] { return isHeld.load(); });
+    press("mission_0/btnReceive");
+    until([&] { return coins() == "270,000"; });
+    go.set_value();
+    settle();
+    EXPECT_EQ(coins(), "270,000");
+    EXPECT_EQ(shell::InfoStoredOnClientManager::getInfoLoginByEmailAndPass()->coin, 270000);
+}
+
+TEST_F(RewardsTest, WhoeverComesBackFromAPageOfTheWebOrFromOutsideFindsWhatHeBoughtThere) {
+    enter(false);
+    menu()->showBangHoiWeb(portal.web.address("/top-up"));
+    advance(1s);
+    portal.setCoin(1001, 300000);
+    while (root->pages().top()) back(); // a notice may lie over it
+    until([&] { return coins() == "300,000"; });
+    portal.setCoin(1001, 400000);
+    root->setActive(false);
+    root->setActive(true);
+    until([&] { return coins() == "400,000"; });
+}
+
+TEST_F(RewardsTest, WithoutAServerTheMenuSaysWhatTheTableSaidLast) {
+    enter(false);
+    root->slideToTable();
+    advance(1s);
+    auto me = base::make<net::User>(1001, "an", true);
+    me->setVariable(session::VariableKeys::COIN, 180000);
+    net::VeskClient::getInstance().setME(me);
+    portal.web.put("/mobile/api", {.status = 500});
+    auto leave = [&] {
+        screen->find("gameLoader")->raise(session::CustomEvent(session::CustomEvent::REMOVE_GAME));
+        advance(1s);
+        settle();
+    };
+    leave();
+    EXPECT_EQ(coins(), "180,000");
+    // A table that was never reached says nothing.
+    root->account().loginInfo->coin = 500000;
+    root->slideToTable();
+    advance(1s);
+    leave();
+    EXPECT_EQ(coins(), "500,000");
 }
 
 TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {

@@ -1,6 +1,6 @@
 #include "menu/rewards/CompoDailyBonus.h"
+#include "menu/rewards/Capitals.h"
 #include "menu/rewards/DailySpinSound.h"
-#include "menu/rewards/Reward.h"
 #include "shell/LanguageManager.h"
 #include "ui/AssetsLoader.h"
 #include "ui/DynamicAnimationManager.h"
@@ -174,8 +174,8 @@ void CompoDailyBonus::spin() {
     btnSpin->setEnabled(false);
     state = asking;
     patience.restart();
-    host.ask("GET_RANDOM_BONUS_DAILY", {}, {this, &CompoDailyBonus::take},
-             {this, &CompoDailyBonus::onNoAnswer});
+    host.askForCoins("GET_RANDOM_BONUS_DAILY", {}, {this, &CompoDailyBonus::take},
+                     {this, &CompoDailyBonus::onNoAnswer});
 }
 
 // The coins are the player's from now on, even if he has left the wheel meanwhile.
@@ -183,7 +183,6 @@ void CompoDailyBonus::take(const Json& answer) {
     if (!host.account().loginInfo || !result.is_null()) return;
     if (base::integer(answer, "Result") != 1) return refuse(base::text(answer, "Message"));
     const Json& data = base::member(answer, "Data");
-    takeCoin(host.account(), base::member(data, "Coin"));
     if (state == hidden) return onBalance();
     patience.stop();
     stopPulse();

@@ -1,6 +1,5 @@
 #include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/DailySpinSound.h"
-#include "menu/rewards/Reward.h"
 #include "shell/LanguageManager.h"
 #include "ui/DynamicAnimationManager.h"
 #include "ui/Root.h"
@@ -110,10 +109,10 @@ void CompoUserMission::receive(MissionItem* row) {
     ui::Root::current().playSoundClick();
     row->btnReceive->setEnabled(false);
     base::Weak<MissionItem> item = row;
-    host.ask("RECEIVE_USER_MISSION",
-             {base::text(row->missionInfo, "ID"), base::text(row->missionInfo, "Star")},
-             {this, [this, item](const Json& answer) { received(item.get(), answer); }},
-             {this, [this, item] { onNothing(item.get(), shell::TextContentConstants::CANNOT_LOAD_WS); }});
+    host.askForCoins(
+        "RECEIVE_USER_MISSION", {base::text(row->missionInfo, "ID"), base::text(row->missionInfo, "Star")},
+        {this, [this, item](const Json& answer) { received(item.get(), answer); }},
+        {this, [this, item] { onNothing(item.get(), shell::TextContentConstants::CANNOT_LOAD_WS); }});
 }
 
 void CompoUserMission::received(MissionItem* item, const Json& answer) {
@@ -121,7 +120,6 @@ void CompoUserMission::received(MissionItem* item, const Json& answer) {
     if (!info) return;
     if (base::integer(answer, "Result") != 1) return onNothing(item, base::text(answer, "Message"));
     const Json &data = base::member(answer, "Data"), &updated = base::member(data, "Updated");
-    takeCoin(host.account(), base::member(data, "Coin"));
     info->levelUser = base::integer(data, "NewLevel", info->levelUser);
     onBalance();
     if (!updated.is_object()) return;

@@ -1,6 +1,6 @@
 #include "menu/rewards/CompoVipInfo.h"
+#include "menu/rewards/Capitals.h"
 #include "menu/rewards/LevelRatio.h"
-#include "menu/rewards/Reward.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
 #include "ui/Format.h"

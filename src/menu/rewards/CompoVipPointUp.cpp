@@ -1,7 +1,7 @@
 #include "menu/rewards/CompoVipPointUp.h"
+#include "menu/rewards/Capitals.h"
 #include "menu/rewards/DailySpinSound.h"
 #include "menu/rewards/LevelRatio.h"
-#include "menu/rewards/Reward.h"
 #include "stage/Text.h"
 #include "ui/AssetsLoader.h"
 #include "ui/DynamicAnimationManager.h"

@@ -67,6 +67,11 @@ public:
     void reLoadLanguage(const std::string&) override {}
     void showNapGold() override {}
     void checkRefeshGoldInfo() override {}
+    shell::WebServiceControler askForCoins(std::string_view request, std::vector<std::string> values,
+                                           base::Call<const base::Json&> onAnswer,
+                                           base::Call<> onError) override {
+        return ask(request, std::move(values), std::move(onAnswer), std::move(onError));
+    }
 
 private:
     template <class T> static T& absent() { throw std::logic_error("not in the gallery"); }
