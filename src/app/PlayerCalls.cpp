@@ -43,8 +43,8 @@ void PlayerCalls::CallWebLogin() {
 }
 
 void PlayerCalls::onRenewal(const Json& answer) {
-    if (!isSignInDue) return;
-    signIn->isUnderWay() ? void(renewal = answer) : onLogin(answer);
+    if (isSignInDue) return signIn->isUnderWay() ? void(renewal = answer) : onLogin(answer);
+    if (base::integer(answer, "status") != 1) onRefused(base::text(answer, "message"));
 }
 
 void PlayerCalls::onLogin(const Json& answer) {

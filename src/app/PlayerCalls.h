@@ -15,7 +15,7 @@ public:
     base::Call<const std::string&> onRefused; // with what the club says of it
     base::Call<const std::string&> onFriends; // ids between commas
     base::Call<> onSignIn;
-    // A token that was renewed makes up for a sign-in whose answer got lost.
+    // A token that was renewed makes up for a sign-in whose answer got lost. A refusal is one at any time.
     void onRenewal(const Json& answer);
     void forgetPlayer() { isSignInDue = isBonusAsked = false; }
 

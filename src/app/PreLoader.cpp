@@ -39,13 +39,7 @@ PreLoader::PreLoader() {
                           if (what == shell::Account::Later::callWSOpenPopupKhuyenMai)
                               callWSOpenPopupKhuyenMai();
                       }};
-    playerCalls.onRefused = {this, [this](const std::string& message) {
-                                 // Nobody is taken from a table: it is tried again when he comes back.
-                                 if (screens.current() != _menuGame || screens.isSliding()) return;
-                                 player.endSignIn();
-                                 leaveMenu();
-                                 if (!message.empty()) notice(message);
-                             }};
+    playerCalls.onRefused = {this, &PreLoader::onSignInRefused};
     playerCalls.onFriends = {this, [this](const std::string& friends) { global.ListFriendID = friends; }};
     playerCalls.onSignIn = {&inAppPurchase, &support::InAppPurchaseBilling::claim};
     inAppPurchase.onNews = {this, &PreLoader::onPurchaseNews};
@@ -398,6 +392,14 @@ void PreLoader::logOut() {
     if (_google) _google->handleLogOut();
     player.logOut();
     leaveMenu();
+}
+
+// Nobody is taken from a table: it is tried again when he comes back.
+void PreLoader::onSignInRefused(const std::string& reason) {
+    if (screens.current() != _menuGame || screens.isSliding()) return;
+    player.endSignIn();
+    leaveMenu();
+    if (!reason.empty()) notice(reason);
 }
 
 void PreLoader::leaveMenu() {

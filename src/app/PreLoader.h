@@ -121,6 +121,7 @@ private:
     void checkUserChoiNgayAndShowPopupCapNhatThongTin();
     void callWSOpenPopupKhuyenMai();
     void showPopUpEventWebView(const std::string& url);
+    void onSignInRefused(const std::string& reason);
     void leaveMenu(); // nobody is signed in any more
     void onRemoveGame(session::CustomEvent& event);
     void onKey(stage::KeyEvent& event);

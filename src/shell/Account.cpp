@@ -24,7 +24,7 @@ void Account::setLoginToken(const std::string& newToken) {
 }
 
 void Account::takeRenewal(const std::string& newToken, const Json& answer) {
-    setLoginToken(newToken);
+    if (!newToken.empty()) setLoginToken(newToken); // else the club has refused him
     onRenewal(answer);
 }
 

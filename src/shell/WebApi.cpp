@@ -162,6 +162,7 @@ void WebApi::reNewToken(const std::string& endpoint) {
 
 void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer) {
     isRenew = false;
+    auto request = std::move(renewal); // ends with this
     auto parsed = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
     std::string token = parsed && base::integer(*parsed, "status") == 1
                             ? base::text(base::element(base::member(*parsed, "data"), 0), "token")
@@ -169,6 +170,9 @@ void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer) {
     if (!token.empty()) {
         user.takeRenewal(token, *parsed);
     } else {
+        // He may be signed out by that, and then nobody waits any more.
+        if (parsed && base::readInteger(base::member(*parsed, "status")).value_or(1) != 1)
+            user.takeRenewal("", *parsed);
         // Those who ran into the old token have had their chance.
         for (auto& call : std::vector<Call>(waiting.begin(), waiting.end())) {
             if (call->renewed && !call->over) fail(call, TextContentConstants::CANNOT_LOAD_WS);

@@ -174,6 +174,24 @@ TEST_F(StartTest, ARefusedSignInLeadsToTheLoginScreen) {
     EXPECT_EQ(password->text(), "");
 }
 
+TEST_F(StartTest, WhosePasswordWasChangedElsewhereIsAskedForTheNewOne) {
+    enter();
+    {
+        auto held = portal.hold();
+        portal.accounts[0].password = "moi";
+    }
+    portal.expireTokens();
+    press("XepHangPanel");
+    advance(1s);
+    until([&] { return shows("loginScreen"); });
+    EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "Sai tên đăng nhập hoặc mật khẩu");
+    back();
+    EXPECT_FALSE(shows("_compoNotify")); // nor does the page say that there is no server
+    screen->find<stage::TextInput>("txtPassword")->setText("moi");
+    press("login_btn");
+    until([&] { return !root->account().loginToken().empty(); });
+}
+
 TEST_F(StartTest, WhomASocialNetworkSignsInFindsAnEmptyForm) {
     shell::LoginInfo info;
     info.nickName = info.rawPass = "thuha";
