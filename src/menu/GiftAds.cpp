@@ -69,7 +69,9 @@ void GiftAds::enter(State next) {
 // --- Waiting.
 
 void GiftAds::checkOpenGiftBox() {
-    if (state == claiming || state == opening) return; // the next offer comes with the coins
+    bool isHis = seen.watcher == host.account().getUserLoginID();
+    if (isHis && (state == claiming || state == opening)) return; // the next offer comes with the coins
+    patience.stop();
     sessionID = 0;
     rewardCoin = 0;
     enter(idle);
@@ -209,6 +211,7 @@ void GiftAds::refuse(const std::string& reason) {
 }
 
 void GiftAds::onOpened() {
+    if (state != opening) return; // somebody else has signed in
     double coins = rewardCoin > 0 ? rewardCoin : rewardAmount;
     if (coins > 0) {
         host.compoNotify().Show(

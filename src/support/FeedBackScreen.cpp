@@ -35,7 +35,18 @@ Ref<stage::TextInput> FeedBackScreen::addInput(const char* name, float y, float 
     return input;
 }
 
-void FeedBackScreen::show() { slideIn(); }
+void FeedBackScreen::show() {
+    std::string id = host.account().getUserLoginID();
+    if (std::exchange(writer, id) != id) clear();
+    slideIn();
+}
+
+void FeedBackScreen::clear() {
+    for (auto& input : {txbTitle, txbContent}) {
+        input->setText("");
+        input->setWrong(false);
+    }
+}
 
 bool FeedBackScreen::refuse(stage::TextInput& input, const char* reason) {
     input.setWrong(true);
@@ -55,8 +66,7 @@ void FeedBackScreen::send() {
 
 void FeedBackScreen::onAnswer(const base::Json& answer) {
     if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
-    txbTitle->setText("");
-    txbContent->setText("");
+    clear();
     if (isOpen()) hide();
     host.say(Clip::caption("feedback-thanks"));
 }

@@ -323,6 +323,23 @@ TEST_F(GiftTest, CoinsForAnAdCountAtOnceAlsoAsAText) {
     EXPECT_EQ(coins(), "262,000");
 }
 
+TEST_F(GiftTest, ABoxThatStillOpensIsNotTheNextPlayers) {
+    enter();
+    tapBox();
+    phone.ads->onLoad(device::Ads::rewarded);
+    until([&] { return count("ads.show 3") == 1; });
+    phone.ads->onReward(1);
+    phone.ads->onClose(device::Ads::rewarded);
+    until([&] { return root->account().loginInfo->coin == 255000; });
+    press("ProfilePanel"); // below the page it stands still
+    advance(1s);
+    root->logOut();
+    advance(1s);
+    signIn("binh");
+    until([&] { return shows("BtnGiftAds/reward"); }); // his own
+    EXPECT_FALSE(shows("_compoNotify"));
+}
+
 TEST_F(GiftTest, WithoutAnAdTheMenuGoesOn) {
     enter();
     tapBox();
