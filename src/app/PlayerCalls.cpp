@@ -186,11 +186,19 @@ void PlayerCalls::checkDailyLoginBonus() {
              {this,
               [this, end](const Json& answer) {
                   bool isOffered = base::integer(answer, "Result") == 1;
-                  menu->showPopupDailyBonus(isOffered ? base::member(answer, "Data") : Json());
+                  if (const Json& offer = base::member(answer, "Data"); isOffered && offer.is_object())
+                      offerWheel(offer);
+                  menu->checkAciveBannerPromotion();
                   end();
                   if (isOffered) remind(PushNotifications::DAILY_LOGIN, 1);
               }},
              {this, end});
+}
+
+// The menu that is there by then shows it: he may choose another language before.
+void PlayerCalls::offerWheel(const Json& offer) {
+    host.popUpController().pushPopup(menu::PopupController::DAILY_BONUS,
+                                     {this, [this, offer] { menu->showPopupDailyBonus(offer); }});
 }
 
 // At 8 in the morning, so many days from today.

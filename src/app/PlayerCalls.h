@@ -41,6 +41,7 @@ private:
     void onUserBaseInfo(const Json& answer, int question);
     void onVipUserInfo(const Json& answer);
     void checkDailyLoginBonus();
+    void offerWheel(const Json& offer);
     void getServerPushNotification();
     void remind(int id, int days);
     void onCompleteCallUpdateCoinInfo(const Json& answer, int question);

@@ -188,6 +188,7 @@ void PreLoader::askForNews() {
 }
 
 void PreLoader::onReloaded() {
+    popups.startShowPopUp();
     if (std::exchange(isGreetingDue, false)) greeting.restart();
 }
 
@@ -289,7 +290,7 @@ void PreLoader::showPopUpEventWebView(const std::string& url) {
 
 // Notices come wherever he is, all else when he has nothing before him but the menu.
 bool PreLoader::mayShow(menu::PopupController::Turn popup) const {
-    if (screens.isSliding() || screens.openNotice()) return false;
+    if (screens.isSliding() || screens.openNotice() || starting.isReloading()) return false;
     if (popup == menu::PopupController::WELCOME) return true;
     if (popup > menu::PopupController::DAILY_BONUS && playerCalls.isBonusAsked) return false;
     bool isGreeted = !greeting.isRunning() && !isGreetingDue;

@@ -410,16 +410,10 @@ void MenuGame::refeshBottomPanel() {
 // --- What the club gives away.
 
 void MenuGame::showPopupDailyBonus(const Json& offer) {
-    checkAciveBannerPromotion();
-    if (!offer.is_object()) return;
-    host.popUpController().pushPopup(PopupController::DAILY_BONUS,
-                                     {this, [this, offer] {
-                                          auto& page =
-                                              host.pages().raised<CompoDailyBonus>("compoDailyBonus", host);
-                                          page.onBalance = {this, &MenuGame::refeshMyCoinAndName};
-                                          page.onCollect = {this, &MenuGame::showEffectCoinFlyDailyBonus};
-                                          page.show(offer);
-                                      }});
+    auto& page = host.pages().raised<CompoDailyBonus>("compoDailyBonus", host);
+    page.onBalance = {this, &MenuGame::refeshMyCoinAndName};
+    page.onCollect = {this, &MenuGame::showEffectCoinFlyDailyBonus};
+    page.show(offer);
 }
 
 void MenuGame::showEffectCoinFlyDailyBonus(stage::Point from) {

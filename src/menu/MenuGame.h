@@ -56,7 +56,7 @@ public:
     void checkOpenGiftBox();
 
     // --- What the club gives away.
-    void showPopupDailyBonus(const Json& offer); // the wheel, if the club offers it
+    void showPopupDailyBonus(const Json& offer); // the wheel
     void showPopupEventLobbyAward();             // new VIP points, if there are any
 
 private:

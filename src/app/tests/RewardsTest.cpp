@@ -1,4 +1,5 @@
 #include "Start.h"
+#include "account/LanguageMC.h"
 #include "base/Text.h"
 #include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/LevelRatio.h"
@@ -182,6 +183,28 @@ TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {
     EXPECT_FALSE(isShown);
     back();
     until([&] { return isShown; });
+}
+
+TEST_F(RewardsTest, TheWheelStillComesInAnotherLanguage) {
+    base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
+    for (bool isLate : {false, true}) {
+        std::promise<void> go;
+        answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
+        arrive(true);
+        menu()->showChangeLanguage();
+        advance(1s);
+        if (!isLate) {
+            go.set_value();
+            settle();
+        }
+        screen->find<account::LanguageMC>("LanguageMC")->Hide();
+        root->reLoadLanguage("en");
+        if (isLate) go.set_value(); // while the splash stands
+        until([&] {
+            advance(100ms);
+            return shows("compoDailyBonus") && !shows("splashScreen");
+        });
+    }
 }
 
 TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
