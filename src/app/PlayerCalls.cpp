@@ -72,6 +72,11 @@ void PlayerCalls::onLogin(const Json& answer) {
     onFriends(info.listFriendsID);
 }
 
+void PlayerCalls::forgetPlayer() {
+    isSignInDue = isBonusAsked = false;
+    own.reset();
+}
+
 // --- After a sign-in.
 
 std::string PlayerCalls::giftText(const std::string& nick) const {
@@ -141,17 +146,22 @@ void PlayerCalls::onUserBaseInfo(const Json& answer, int question) {
         menu->updateLevelBar(base::number(vip, "LowerPoint"), info->vipPoint,
                              base::number(vip, "UpperPoint"));
         menu->updateLockIconGame(base::member(base::member(data, "VipConfig"), "ListGame"));
-        // Where he is counts for more than who he is.
-        bool isAbroad = host.webserviceInfo().flag("IsActiveCheckLocation");
-        if (!isAbroad && !base::member(data, "OpenWithdraw").is_null()) {
-            config.features.isOpenExchange = base::flag(data, "OpenWithdraw");
-            config.features.isCloseNapGold = !base::flag(data, "OpenDeposit");
+        if (!base::member(data, "OpenWithdraw").is_null()) {
+            own = {base::flag(data, "OpenWithdraw"), !base::flag(data, "OpenDeposit")};
+            applyOwnSwitches();
             menu->refeshButtonHaveConfig();
             menu->reloadCurrentListGame();
         }
     }
     updateVipUserInfo();
     menu->refeshBottomPanel();
+}
+
+// Where he is counts for more than who he is.
+void PlayerCalls::applyOwnSwitches() {
+    if (!own || host.webserviceInfo().flag("IsActiveCheckLocation")) return;
+    config.features.isOpenExchange = own->isOpenExchange;
+    config.features.isCloseNapGold = own->isCloseNapGold;
 }
 
 // New points come up once the levels are known that they belong to.

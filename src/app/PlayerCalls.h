@@ -17,7 +17,7 @@ public:
     base::Call<> onSignIn;
     // A token that was renewed makes up for a sign-in whose answer got lost. A refusal is one at any time.
     void onRenewal(const Json& answer);
-    void forgetPlayer() { isSignInDue = isBonusAsked = false; }
+    void forgetPlayer();
 
     // The coins and messages that come with a sign-in, then all that is asked after one. A new account is
     // told its name.
@@ -25,6 +25,8 @@ public:
                                 bool isLoginWithOpenID = false);
     void updateUserBaseInfo();
     void updateVipUserInfo();
+    // What the club opens or closes to this player alone goes over a new configuration, too.
+    void applyOwnSwitches();
     bool isBonusAsked = false;           // nobody knows yet whether there is a wheel to turn
     void greet(const std::string& text); // in a notice, after those that wait already
     void refeshGoldInLobby();            // without a token, signing in comes first and brings them
@@ -54,6 +56,11 @@ private:
     std::optional<shell::WebServiceControler> signIn;
     bool isSignInDue = false; // he is in the menu, and has not been greeted
     Json renewal;             // that came while the sign-in is under way
+    // For this player alone, if the club has said so.
+    struct Switches {
+        bool isOpenExchange, isCloseNapGold;
+    };
+    std::optional<Switches> own;
     // For his balance, counted. The last one answered makes the answers to those before it old, and so do
     // coins that have come.
     int questions = 0, answered = 0;

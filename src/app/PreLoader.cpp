@@ -109,6 +109,7 @@ void PreLoader::initShareObject() {
 }
 
 void PreLoader::onConfig() {
+    playerCalls.applyOwnSwitches();
     if (!_menuGame) return;
     _menuGame->refeshButtonHaveConfig();
     _menuGame->reloadCurrentListGame();

@@ -159,6 +159,27 @@ TEST_F(MenuTest, WhoChangesTheLanguageIsWhereHeWas) {
     EXPECT_EQ(std::ranges::count(portal.calls(), "login"), 1);
 }
 
+TEST_F(MenuTest, WhatIsClosedToAPlayerStaysSoAfterATableUntilHeSignsOut) {
+    portal.serve("GetUserBaseInfo", [](const club::Portal::Call& call) {
+        base::Json info{{"Gold", 250000}};
+        if (call.account->id == 1001) info["OpenWithdraw"] = info["OpenDeposit"] = false;
+        return club::Portal::result(info);
+    });
+    enter();
+    until([&] { return root->features().isCloseNapGold; });
+    portal.serve("GetUserBaseInfo", [](auto&) { return club::Portal::no(""); });
+    root->slideToTable();
+    advance(1s);
+    root->slideToMenu();
+    advance(1s);
+    settle();
+    EXPECT_TRUE(root->features().isCloseNapGold);
+    root->logOut();
+    signIn("binh");
+    settle();
+    EXPECT_FALSE(root->features().isCloseNapGold);
+}
+
 TEST_F(MenuTest, AQuestionWithoutACloseButtonWaitsForItsAnswer) {
     enter();
     menu()->onSignOut();
