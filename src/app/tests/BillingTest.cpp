@@ -107,7 +107,7 @@ TEST_F(BillingTest, WhoWaitsForCoinsReadsThatHeNeedNotPayAgain) {
     EXPECT_EQ(notice(), credited);
     portal.refuse(validate);
     pay("T2");
-    EXPECT_EQ(notice(), "Hệ thống đang bận, bạn hãy thử lại sau");
+    EXPECT_EQ(notice(), "Hệ thống đang bận, bạn hãy thử lại sau\n" + caption("purchase-noted"));
     advance(5s); // it asks again by itself
     EXPECT_EQ(notice(), credited);
     EXPECT_EQ(kept(), 0u);
@@ -152,7 +152,7 @@ TEST_F(BillingTest, WhatTheClubRefusesIsToldOnceAndAskedAgain) {
     usePhone();
     enter();
     pay();
-    EXPECT_EQ(notice(), "Không rõ");
+    EXPECT_EQ(notice(), "Không rõ\n" + caption("purchase-noted"));
     advance(5s);
     until([&] { return calls(validate) == 2; });
     settle();

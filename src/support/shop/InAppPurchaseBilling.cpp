@@ -169,13 +169,14 @@ void InAppPurchaseBilling::onAnswer(const Purchase& purchase, const base::Json& 
     }
 }
 
-// It may only mean that the club is busy: it is asked again, now and on other days. He reads why once.
+// It may only mean that the club is busy: it is asked again, now and on other days. He reads why once, and
+// that "please try again" doesn't mean his money.
 void InAppPurchaseBilling::onRefusal(const Purchase& purchase, const std::string& message) {
     auto refusal = kept.refuse(purchase.token);
     if (refusal == KeptPurchases::last) useUp(purchase.product);
     if (refusal == KeptPurchases::first && !message.empty()) {
         awaited.erase(purchase.token);
-        onNews({}, message);
+        onNews({}, message + "<br/>" + Clip::caption("purchase-noted"));
     }
     onDelay();
 }
