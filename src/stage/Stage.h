@@ -42,6 +42,8 @@ public:
     Node* focus() const { return focused; }
     bool wantsText = false; // whether the system should offer its keyboard and input methods
     Rect textPlace;         // where the text then stands, to be kept free by them
+    // What was being composed belongs to its field now, or to nobody: the input method is to begin anew.
+    base::Call<const std::string&> composedIsTaken;
 
     // Grows with every change of the tree, also of trees apart from the stage, such as masks: whoever keeps a
     // list of it makes it anew then.

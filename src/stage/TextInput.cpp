@@ -78,9 +78,9 @@ TextInput::TextInput(float width, float height, TextStyle style) : size{width, h
 
 void TextInput::setText(std::string text) {
     if (text == text_) return;
+    takeComposed();
     text_ = base::mended(std::move(text));
     findStops();
-    composed.clear();
     caret_ = anchor = stops.back().unit;
     show();
 }
@@ -223,8 +223,8 @@ void TextInput::replace(int from, int to, const std::string& by) {
     findStops();
     // A mark joins the letter before it: the caret stands behind both.
     caret_ = anchor = by.empty() ? snapped(from) : beside(from + base::length(by) - 1, 1, false);
-    wrong = false;
-    drawFrame();
+    setWrong(false);
+    show();
     raise(changed);
 }
 
@@ -240,7 +240,7 @@ void TextInput::onBlur() {
     Stage::current().wantsText = false;
     lastPress = -1s; // the next press is a first one
     blinking.stop();
-    composed.clear();
+    insert(takeComposed());
     anchor = caret_;
     drawFrame();
 }
@@ -302,11 +302,20 @@ bool TextInput::doKey(std::string_view key, bool extend, bool control) {
 
 void TextInput::onComposing(KeyEvent& event) {
     composed = base::mended(event.key);
+    if (!composed.empty()) erase(anchor, caret_);
     show();
+}
+
+// Input methods hold a word back until it ends, and know nothing of fields.
+std::string TextInput::takeComposed() {
+    std::string word = std::exchange(composed, "");
+    if (!word.empty()) Stage::current().composedIsTaken(word);
+    return word;
 }
 
 void TextInput::onPress() {
     focus();
+    insert(takeComposed());
     base::Time now = base::Loop::current().now();
     bool again = now - lastPress < 400ms;
     lastPress = now;
@@ -384,21 +393,23 @@ void TextInput::drawFrame() {
 
 void TextInput::show() {
     int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
-    std::string before = base::part(text_, 0, from), after = base::part(text_, to, endOfText);
-    std::string shown = composed.empty() ? text_ : before + composed + after;
+    std::string shown = base::part(text_, 0, caret_) + composed + base::part(text_, caret_, endOfText);
     line->setText(masked ? "" : shown);
     placeholder->visible = shown.empty();
     int last = masked ? stops.back().unit : base::length(shown);
-    int markFrom = from, markTo = composed.empty() ? to : from + base::length(composed);
-    int caret = composed.empty() ? caret_ : markTo;
-    if (masked) caret = std::min(caret, last);
+    int caret = masked ? caret_ : caret_ + base::length(composed);
+    int markFrom = from, markTo = composed.empty() ? to : caret;
     if (wrapping) return showLines(markFrom, markTo, caret);
+    // One dot is like the other: those of the composed letters may as well stand at the end.
+    std::size_t dotCount = masked ? stops.size() - 1 + charactersOf(composed).size() : 0;
+    float composedDots = masked ? static_cast<float>(dotCount + 1 - stops.size()) * dotStep(style) : 0;
 
     float room = size.x - start - inset, middle = size.y / 2;
     window->x = start;
     window->setClip(Rect{-2, 0, room + 4, size.y});
     float share = style.align == Align::left ? 0 : style.align == Align::center ? 0.5f : 1;
-    float whole = placeOf(last) + barGap + barWidth, barPlace = placeOf(caret) + barGap;
+    float whole = placeOf(last) + composedDots + barGap + barWidth;
+    float barPlace = placeOf(caret) + composedDots + barGap;
     line->x = whole <= room ? (room - whole) * share
                             : std::clamp(line->x, std::max(room - whole, -barPlace),
                                          std::min(0.0f, room - barWidth - barPlace));
@@ -409,14 +420,14 @@ void TextInput::show() {
 
     dots->x = marks->x = line->x;
     dots->drawing().clear();
-    for (std::size_t i = 0; masked && i + 1 < stops.size(); ++i) {
+    for (std::size_t i = 0; i < dotCount; ++i) {
         dots->drawing().circle({(static_cast<float>(i) + 0.45f) * dotStep(style), middle}, style.size / 4,
                                style.color);
     }
 
     float high = style.size * 1.2f;
     marks->drawing().clear();
-    marks->visible = hasFocus() && markFrom != markTo && !(masked && !composed.empty());
+    marks->visible = hasFocus() && markFrom != markTo;
     if (marks->visible) {
         float first = placeOf(markFrom), width = placeOf(markTo) - first;
         if (composed.empty()) {

@@ -76,6 +76,7 @@ private:
     bool doKey(std::string_view key, bool extend, bool control);
     void onTyped(KeyEvent& event) { insert(event.key); }
     void onComposing(KeyEvent& event);
+    std::string takeComposed();
     void onPress();
     void onDrag();
     void leaveByTab(bool back);

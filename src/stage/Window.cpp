@@ -32,6 +32,22 @@ int descriptorOf(SDL_Window* window) {
     return -1;
 }
 
+// In the middle of what task bars leave free, smaller where the window doesn't fit there.
+SDL_Rect placeOnDesktop(int width, int height) {
+    constexpr int titleBar = 40;
+    SDL_Rect room;
+    bool isDesktop = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+    if (!isDesktop || SDL_GetDisplayUsableBounds(0, &room) != 0 || room.h <= titleBar) {
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    }
+    room.h -= titleBar;
+    double fits = std::min({1.0, double(room.w) / width, double(room.h) / height});
+    SDL_Rect place{0, 0, static_cast<int>(width * fits), static_cast<int>(height * fits)};
+    place.x = room.x + (room.w - place.w) / 2;
+    place.y = room.y + (room.h - place.h) / 2;
+    return place;
+}
+
 } // namespace
 
 struct Window::Wait {
@@ -59,12 +75,13 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1"); // a finger is the mouse
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // else nothing ends the program while it waits
-    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2,software");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // else long words are composed in pieces
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // all is flat
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    SDL_Rect place = placeOnDesktop(width, height);
+    window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_OPENGL);
     if (window)
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
@@ -77,6 +94,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_StopTextInput();
     scene = std::make_unique<Scene>(renderer);
     stage.draw = {this, &Window::draw};
+    stage.composedIsTaken = {this, &Window::resetMethod};
     measure();
     int descriptor = offscreen ? -1 : descriptorOf(window);
     if (descriptor >= 0) {
@@ -129,6 +147,7 @@ bool Window::drawStage() {
 }
 
 void Window::draw() {
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return; // nobody sees it
     if (drawStage()) {
         ++frames;
         scene->show();
@@ -175,6 +194,37 @@ void Window::receive() {
     }
 }
 
+void Window::resetMethod(const std::string& taken) {
+    composing = false;
+    echo = taken;
+    SDL_StopTextInput();
+    SDL_StartTextInput();
+}
+
+// Some methods still hand in a word that was taken from them, be it when another field is entered.
+bool Window::isEcho(std::string_view text) {
+    if (echo.starts_with(text)) {
+        echo.erase(0, text.size());
+        return true;
+    }
+    echo.clear();
+    return false;
+}
+
+void Window::compose(const char* text) {
+    composing = *text;
+    if (composing) echo.clear();
+    stage.composeText(text);
+}
+
+// The key that ends a word arrives before that word.
+void Window::finishWord() {
+    SDL_Event text;
+    while (composing && SDL_PeepEvents(&text, 1, SDL_GETEVENT, SDL_TEXTEDITING, SDL_TEXTEDITING_EXT) > 0) {
+        handle(text);
+    }
+}
+
 void Window::handle(const SDL_Event& event) {
     base::Loop::current().wantFrame();
     auto place = [&](int x, int y) { return fromWindow(static_cast<float>(x), static_cast<float>(y)); };
@@ -198,6 +248,8 @@ void Window::handle(const SDL_Event& event) {
         break;
     case SDL_MOUSEWHEEL: stage.turnWheel(event.wheel.preciseY); break;
     case SDL_KEYDOWN: {
+        finishWord();
+        if (typing) echo.clear();
         if (event.key.keysym.sym == SDLK_F11) {
             if (!event.key.repeat) setFullScreen(!isFullScreen());
             break;
@@ -209,17 +261,27 @@ void Window::handle(const SDL_Event& event) {
         break;
     }
     case SDL_KEYUP: stage.releaseKey(SDL_GetKeyName(event.key.keysym.sym)); break;
-    case SDL_TEXTINPUT: stage.typeText(event.text.text); break;
-    case SDL_TEXTEDITING: stage.composeText(event.edit.text); break;
+    case SDL_TEXTINPUT:
+        if (!isEcho(event.text.text)) stage.typeText(event.text.text);
+        break;
+    case SDL_TEXTEDITING: compose(event.edit.text); break;
+    case SDL_TEXTEDITING_EXT:
+        compose(event.editExt.text);
+        SDL_free(event.editExt.text);
+        break;
     case SDL_RENDER_TARGETS_RESET:
     case SDL_RENDER_DEVICE_RESET: scene->lose(); break;
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
         case SDL_WINDOWEVENT_LEAVE: stage.losePointer(); break;
         case SDL_WINDOWEVENT_SIZE_CHANGED: measure(); [[fallthrough]];
+        case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_EXPOSED: scene->spoil(); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED: onActive(true); break;
-        case SDL_WINDOWEVENT_FOCUS_LOST: onActive(false); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            stage.setFocus(nullptr);
+            onActive(false);
+            break;
         default: break;
         }
         break;

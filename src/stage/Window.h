@@ -46,6 +46,10 @@ private:
     void draw();
     bool drawStage();
     void receive();
+    void compose(const char* text);
+    void finishWord();
+    void resetMethod(const std::string& taken);
+    bool isEcho(std::string_view text);
     void measure();
     Point fromWindow(float x, float y) const;
 
@@ -58,6 +62,8 @@ private:
     bool offscreen = false;
     bool handShown = false;
     bool typing = false;
+    bool composing = false; // an input method holds a word back
+    std::string echo;       // what was taken from it, and may come once more
     Rect textPlace;
     static inline Rect seen_{0, 0, screenWidth, screenHeight};
     base::Timer polling{base::Time(8000), this,

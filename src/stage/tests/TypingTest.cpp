@@ -1,0 +1,121 @@
+#include "kit/Kit.h"
+#include "stage/TextInput.h"
+#include "stage/Window.h"
+#include <SDL.h>
+
+using namespace stage;
+
+namespace {
+
+// What reached the window of people who typed Vietnamese with ibus-unikey and with fcitx5-unikey. Both hold a
+// word back until it ends, and the key that ends it comes before the word.
+class TypingTest : public LoopTest {
+protected:
+    using Events = std::vector<SDL_Event>;
+
+    TypingTest() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        window.emplace(*root, "test");
+        password->place(0, 100);
+        password->setMasked(true);
+        name->on(TextInput::entered, root.get(), [this] { sent = name->text(); });
+    }
+
+    static SDL_Event composing(std::string_view word) {
+        SDL_Event event{.edit = {.type = SDL_TEXTEDITING}};
+        word.copy(event.edit.text, sizeof(event.edit.text) - 1);
+        return event;
+    }
+    static SDL_Event typed(std::string_view text) {
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+        text.copy(event.text.text, sizeof(event.text.text) - 1);
+        return event;
+    }
+    static SDL_Event key(SDL_Keycode code) { return {.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}}; }
+    static SDL_Event press(int x, int y) {
+        return {.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = x, .y = y}};
+    }
+    static SDL_Event leave() {
+        return {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+    }
+
+    void send(Events events) {
+        for (SDL_Event& each : events) SDL_PushEvent(&each);
+        for (SDL_Event event; SDL_PollEvent(&event);) window->handle(event);
+        advance(20ms);
+    }
+
+    // Into the empty field of the name.
+    void sendAnew(const Events& events) {
+        for (auto& field : {name, password}) field->setText("");
+        sent.clear();
+        name->focus();
+        advance(20ms);
+        send(events);
+    }
+
+    Ref<Stage> root = make<Stage>();
+    Ref<TextInput> name = root->addNew<TextInput>("name"), password = root->addNew<TextInput>("password");
+    std::optional<Window> window;
+    std::string sent;
+};
+
+TEST_F(TypingTest, AFieldThatIsLeftKeepsTheWordThatWasBeingComposed) {
+    struct {
+        const char* what;
+        Events left, then;
+    } cases[] = {
+        {"ibus, press", {press(100, 130)}, {composing(""), typed("bình")}},
+        {"fcitx5, press", {press(100, 130)}, {composing("")}},
+        {"both, tab", {key(SDLK_TAB), typed("bình"), composing("")}, {}},
+        {"tab with a late answer", {key(SDLK_TAB)}, {typed("bình"), composing("")}},
+        // The word comes once more when the next field is entered.
+        {"ibus, press elsewhere", {press(900, 600)}, {press(100, 130), composing(""), typed("bình")}},
+        {"ibus, another window", {leave(), composing(""), typed("bình")}, {press(100, 130)}},
+        {"fcitx5, another window", {leave(), composing("")}, {press(100, 130)}},
+    };
+    for (auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        sendAnew({composing("b"), composing("bi"), composing("bin"), composing("binh"), composing("bình")});
+        EXPECT_EQ(name->text(), "");
+        send(each.left);
+        EXPECT_EQ(name->text(), "bình");
+        send(each.then);
+        send({composing("m"), composing("ma"), key(SDLK_RETURN), typed("ma"), composing("")});
+        EXPECT_EQ(name->text(), "bình");
+        EXPECT_EQ(password->text(), "ma");
+    }
+}
+
+TEST_F(TypingTest, TheReturnKeySendsTheLastWordToo) {
+    sendAnew({composing("chào"), typed("chào "), composing(""), composing("các"), typed("các "),
+              composing(""), composing("ban"), composing("bạn"), key(SDLK_RETURN), typed("bạn"),
+              composing("")});
+    EXPECT_EQ(sent, "chào các bạn");
+    sendAnew({composing("ưindows"), key(SDLK_RETURN), typed("windows"), composing("")}); // no Vietnamese word
+    EXPECT_EQ(sent, "windows");
+    sendAnew({composing("bạn"), key(SDLK_LEFT), typed("bạn"), composing(""), composing("tôi"),
+              key(SDLK_RETURN), typed("tôi"), composing("")});
+    EXPECT_EQ(sent, "bạtôin");
+}
+
+TEST_F(TypingTest, TheSameWordCanBeTypedAgain) {
+    sendAnew({composing("a"), press(100, 130), composing("")});
+    send({composing("a"), key(SDLK_RETURN), typed("a"), composing("")});
+    EXPECT_EQ(password->text(), "a");
+    sendAnew({composing("a"), press(100, 130), composing("")});
+    send({key(SDLK_a), typed("a")}); // with the method switched off
+    EXPECT_EQ(password->text(), "a");
+}
+
+TEST_F(TypingTest, APasswordIsComposedInDots) {
+    auto dots = [&] { return password->find("dots")->boundsIn(root.get()).width; };
+    sendAnew({press(100, 130), typed("binh")});
+    float typedDots = dots();
+    password->setText("");
+    send({typed("bi"), composing("nh")});
+    EXPECT_EQ(password->find<Text>("line")->text(), "");
+    EXPECT_EQ(dots(), typedDots);
+}
+
+} // namespace
