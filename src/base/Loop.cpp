@@ -94,7 +94,7 @@ void Loop::receive(std::chrono::microseconds wait) {
     context->restart();
     auto guard = asio::make_work_guard(*context);
     auto delivered = wait.count() > 0 ? context->run_one_for(wait) : context->poll_one();
-    while (delivered > 0) {
+    while (delivered > 0 && !stopping) { // a connection that has ended never falls silent
         frameWanted = true;
         delivered = context->poll_one();
     }
@@ -121,6 +121,7 @@ void Loop::run(bool fast) {
         runDue();
         runFrame();
     }
+    stopping = false;
 }
 
 void Loop::advance(Time time) {
