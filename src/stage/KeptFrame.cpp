@@ -127,6 +127,7 @@ KeptFrame::Skip KeptFrame::nextSame(int i, int j) const {
 
 // Takes it together with others as long as that costs less than a pass of its own.
 void KeptFrame::add(SDL_Rect area) {
+    area = within(area, size); // what lies beside the window costs nothing
     while (!SDL_RectEmpty(&area)) {
         auto best = areas.end();
         int least = std::numeric_limits<int>::max();

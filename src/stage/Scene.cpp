@@ -76,10 +76,6 @@ private:
     }
 
     Quad& add(const Image& image, const Rect& place, Color color) {
-        Page* page = image.page;
-        if (std::find(scene.pages.rbegin(), scene.pages.rend(), page) == scene.pages.rend()) {
-            scene.pages.emplace_back(page);
-        }
         return scene.quads.emplace_back(Quad{{place.x, place.y},
                                              {place.right(), place.bottom()},
                                              {},
@@ -87,7 +83,7 @@ private:
                                              solid(color),
                                              -1,
                                              image.number,
-                                             page,
+                                             image.page,
                                              Blend::normal,
                                              false});
     }
@@ -104,7 +100,6 @@ void Scene::list(Stage& stage) {
     insides.clear();
     quads.clear();
     corners.clear();
-    pages.clear();
     masks.clear();
     waste = 0;
     list(&stage, -1);
@@ -142,6 +137,7 @@ void Scene::list(Node* node, int parent) {
 
 void Scene::record(Item& item) {
     Item before = item;
+    for (int i = 0; i < before.quadCount; ++i) quads[before.firstQuad + i].page = nullptr;
     item.revision = item.node->revision();
     item.firstQuad = static_cast<int>(quads.size());
     item.firstCorner = static_cast<int>(corners.size());

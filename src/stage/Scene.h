@@ -36,7 +36,7 @@ private:
         SDL_Color color; // multiplied with alpha
         int loose;       // its first corner among the node's when it is something else, or -1
         std::uint32_t picture;
-        Page* page;
+        Ref<Page> page; // stays alive as long as it shows
         Blend blend;
         bool sharp; // its pixels are those of the screen
     };
@@ -95,7 +95,6 @@ private:
     std::vector<World> worlds;
     std::vector<Quad> quads;
     std::vector<SDL_Vertex> corners;            // of loose quads
-    std::vector<Ref<Page>> pages;               // those that the quads name stay alive
     std::unordered_map<const Node*, int> masks; // where they stand in the list
     std::unordered_map<const Node*, std::unique_ptr<Layer>> layers;
     std::vector<Layer*> unfinished;

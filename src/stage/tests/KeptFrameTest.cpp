@@ -1,6 +1,7 @@
 #include "stage/KeptFrame.h"
 #include "kit/Kit.h"
 #include "stage/Effects.h"
+#include "stage/Page.h"
 #include "stage/Picture.h"
 #include "stage/Text.h"
 #include "stage/Window.h"
@@ -84,6 +85,8 @@ protected:
             return;
         case 15: return node->setEffects(Effects{.fadesInAndOut = true});
         case 16: stage::animate(node, 60ms, {.x = upTo(1250), .alpha = upTo(1)}); return;
+        case 17:
+            return node->setClip(Rect{0, 0, screenWidth, screenHeight}); // a screen, also beside the window
         default: return;
         }
     }
@@ -105,7 +108,7 @@ TEST_F(KeptFrameTest, LooksAsIfAllWereDrawnAnew) {
         std::string kinds;
         for (int frame = 0; frame < 4; ++frame) {
             for (int i = loop.random.below(5); i >= 0; --i) {
-                int kind = loop.random.below(17);
+                int kind = loop.random.below(18);
                 kinds += std::to_string(kind) + " ";
                 change(kind);
             }
@@ -135,6 +138,18 @@ TEST_F(KeptFrameTest, WhatGlowsInPlaceOfAnotherIsDrawn) {
         const std::uint8_t* pixel = picture.at(30, 54);
         EXPECT_EQ(std::uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]), color);
         sprite->removeFromParent();
+    }
+}
+
+// Who types in a large field has it painted anew with each letter.
+TEST_F(KeptFrameTest, WhatIsPaintedAnewLetsGoOfWhatItShowedBefore) {
+    auto picture = root->addNew<Picture>("picture");
+    base::Weak<Page> before;
+    for (bool isThere : {true, true, false, true, true}) {
+        picture->show(isThere ? Image::of(Pixels(600, 600)) : nullptr);
+        window->picture();
+        EXPECT_FALSE(before);
+        before = isThere ? picture->image()->page.get() : nullptr;
     }
 }
 
