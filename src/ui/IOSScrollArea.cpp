@@ -219,7 +219,7 @@ void IOSScrollArea::drag() {
 }
 
 void IOSScrollArea::onRelease() {
-    if (touchable && isActive) {
+    if (touchable && isActive && parent()) { // it may have been taken away meanwhile
         stage::Point way = pointerInParent() - down;
         vertical.catchUp(way.y);
         horizontal.catchUp(way.x);

@@ -71,6 +71,17 @@ TEST_F(ScrollTest, FollowsTheFingerSlidesOnAndComesToRest) {
     EXPECT_FLOAT_EQ(list->y, 100);
 }
 
+TEST_F(ScrollTest, MayBeTakenAwayInTheMiddleOfADrag) {
+    build(100);
+    root->pressPointer({200, 400});
+    for (float y : {380.0f, 300.0f, 250.0f}) root->movePointer({200, y});
+    area->removeFromParent();
+    advance(100ms);
+    root->releasePointer({200, 200});
+    advance(100ms);
+    EXPECT_FALSE(area->isPlaying);
+}
+
 TEST_F(ScrollTest, FollowsADragThatIsOverBeforeAFrameIsDrawn) {
     build(100);
     root->pressPointer({200, 400});
