@@ -227,7 +227,7 @@ void LiengMatch::processGameDataForViewer(const Json& match) {
 }
 
 void LiengMatch::processGameDataForReconnect(const Json& data) {
-    if (!data.is_object() || data.contains(Keys::ERROR_MSG)) return;
+    if (!data.is_object() || !base::member(data, Keys::ERROR_MSG).is_null()) return;
     auto& global = Global::getInstance();
     auto& match = base::member(data, Keys::MATCH_DATA);
     bool mayDeal = base::flag(data, Keys::DEALER), plays = base::flag(data, Keys::IS_PLAYER);

@@ -60,7 +60,7 @@ U9LaUser* U9LaMatch::userOf(const Json& message, const char* key) {
 }
 
 bool U9LaMatch::isRefused(const Json& message) {
-    if (!message.contains(Keys::ERROR_MSG)) return false;
+    if (base::member(message, Keys::ERROR_MSG).is_null()) return false;
     isWaiting = isDrawing = false;
     std::string reason = base::text(message, Keys::ERROR_MSG);
     if (!reason.empty() && MPlayerNo() > 0) u9la.host.gameScreen().Notice(reason);
@@ -490,7 +490,7 @@ void U9LaMatch::processGameDataForViewer(const Json& data) {
 }
 
 void U9LaMatch::processGameDataForReconnect(const Json& data) {
-    if (!data.is_object() || data.contains(Keys::ERROR_MSG)) return;
+    if (!data.is_object() || !base::member(data, Keys::ERROR_MSG).is_null()) return;
     u9la.clearUI();
     u9la.laySeatsOut();
     auto& result = base::member(data, Keys::DATARESULT);

@@ -219,7 +219,7 @@ TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
                {"ty", 5},     {"lc", {0, 1, 2}},
                {"cfl", 700},  {"tr", 7900},
                {"lt", false}, {"st", "S2"}};
-    game->handleUnknownObject("recodt", {{"isp", true}, {"dp", false}, {"mt", match}});
+    game->handleUnknownObject("recodt", {{"isp", true}, {"dp", false}, {"em", nullptr}, {"mt", match}});
     EXPECT_TRUE(isAsked() && table.shows("Lattay_btn"));
     EXPECT_EQ(game->viewOf(me)->row->Cards(), (std::vector{0, 1, 2}));
     EXPECT_EQ(handOf(1), "Sáp");

@@ -137,7 +137,7 @@ TEST_F(PhomMatchTest, AUIsOfferedAsTheServerSays) {
     EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 15}}}));
     say(R"({"cmd": 15, "pn": 1, "em": "Chưa ù"})");
     EXPECT_EQ(offers(), "U_Btn ");
-    game->playMove({{"cmd", 2}, {"pn", 1}, {"c", 50}, {"np", 2}, {"na", 90}});
+    game->playMove({{"cmd", 2}, {"pn", 1}, {"c", 50}, {"np", 2}, {"na", 90}, {"em", nullptr}});
     EXPECT_EQ(offers(), "");
     say(R"({"cmd": 16, "pn": 1})"); // it isn't his turn
     EXPECT_EQ(offers(), "");
