@@ -422,8 +422,8 @@ void PreLoader::leaveMenu() {
 void PreLoader::onRemoveGame(session::CustomEvent& event) {
     launcher->leave();
     takeTableCoins();
-    screens.noticeOnArrival(event.data.message);
-    slideToMenu();
+    slideToMenu(); // perhaps before the table has arrived
+    if (!event.data.message.empty()) notice(event.data.message);
 }
 
 void PreLoader::onLoadingTimeOut(base::Event& event) {

@@ -34,7 +34,6 @@ public:
     void alert(const device::Alert& alert);
     // A screen that arrives puts away what was shown before: a notice that comes meanwhile waits for it.
     void notice(const std::string& text);
-    void noticeOnArrival(const std::string& text) { waiting = text; }
     void showMessageAdmin(const std::string& text, int repeat);
 
     // The back key closes what lies on top, and never the program. Where nothing does, the screen takes it.

@@ -431,6 +431,17 @@ TEST_F(StartTest, ARefusedSignInTakesNobodyFromATable) {
     until([&] { return shows("loginScreen"); });
 }
 
+TEST_F(StartTest, WhoIsRefusedBeforeTheTableHasArrivedReadsWhy) {
+    startOffline();
+    root->slideToTable();
+    advance(100ms);
+    screen->find("gameLoader")
+        ->raise(session::CustomEvent(session::CustomEvent::REMOVE_GAME, {.message = "Login Fail!"}));
+    advance(1s);
+    EXPECT_TRUE(shows("menuGame"));
+    EXPECT_TRUE(shows("_compoNotify"));
+}
+
 TEST_F(StartTest, ASignOutEndsTheWayToATable) {
     storeSignIn("matkhau");
     startAtPortal();
