@@ -145,11 +145,11 @@ void GameLoader::goToLobbyScreen() {
 bool GameLoader::isOnline() const { return !net::VeskClient::isConnectLocal && !root.isOfflineOnly(); }
 bool GameLoader::hasLobby() const { return isOnline() && global.game().kind != session::Game::doors; }
 
-// Empty, until its boards have come.
+// Empty, until its boards have come. A server may send them before it lets the player in.
 void GameLoader::showLobby() {
     add(lobby, 0);
     lobby->visible = true;
-    lobby->clear();
+    if (!lobby->hasBoards()) lobby->clear();
 }
 
 void GameLoader::onBackToListGameLocal() {

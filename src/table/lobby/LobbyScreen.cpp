@@ -60,6 +60,7 @@ void LobbyScreen::showTitle(bool loaded) {
 }
 
 void LobbyScreen::destroy() {
+    showTitle(false);
     listBoard->clear();
     listBoard->endLoading();
 }

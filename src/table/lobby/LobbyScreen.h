@@ -14,6 +14,7 @@ public:
     LobbyScreen();
     // Empty and at rest, while the player is elsewhere.
     void destroy();
+    bool hasBoards() const { return isLoaded; } // they have come since it was last emptied
 
     base::Call<const std::string&> onBackToMenu;
     base::Call<> onMyProfile;

@@ -19,6 +19,7 @@ void Requests::send(const char* command) { send(command, Json::object()); }
 // --- Boards.
 
 void Requests::joinLobby() {
+    host.lobbyScreen().clear(); // its boards come anew
     host.goToLobbyScreen();
     client.joinLobby();
 }
