@@ -124,6 +124,7 @@ void GameLoader::goToGameScreen() {
     ui::SoundControler::playSoundVaoPhong();
     hideComponentNotUsed();
     components.compoNotify().Hide(); // such as that a table is looked for
+    components.hideInvitation();
     screen = Screen::game;
     table->visible = true;
     add(table, 0);

@@ -52,10 +52,22 @@ bool Components::closeOne() {
 
 // --- Notices.
 
-ui::CompoNotify& Components::compoNotify() {
-    auto& dialog = questions.raised<ui::CompoNotify>("CompoNotify");
+ui::CompoNotify& Components::notice(const char* name) {
+    auto& dialog = questions.raised<ui::CompoNotify>(name);
     dialog.playSoundClick = [] { ui::Root::current().playSoundClick(); };
     return dialog;
+}
+
+ui::CompoNotify& Components::compoNotify() { return notice("CompoNotify"); }
+
+void Components::askToStart(const std::string& question, base::Call<bool> onAnswer) {
+    auto& dialog = notice("startQuestion");
+    questions.add(&dialog, 0);
+    dialog.ShowWithArgreeAndNoAgree(question, {this, [onAnswer] { onAnswer(true); }},
+                                    {this, [onAnswer] { onAnswer(false); }});
+}
+void Components::hideStartQuestion() {
+    if (auto dialog = questions.made<ui::CompoNotify>("startQuestion")) dialog->Hide();
 }
 
 void Components::showEffectWaitingReconnect() { cover(Overlay::reconnecting); }

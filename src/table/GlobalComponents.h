@@ -32,6 +32,8 @@ public:
 
     // --- IGlobalComponents.
     ui::CompoNotify& compoNotify() override;
+    void askToStart(const std::string& question, base::Call<bool> onAnswer) override;
+    void hideStartQuestion() override;
     void showEffectWaitingReconnect() override;
     void hideEffectWaitingReconnect() override;
     bool hasShowNotifyReconnect() const override { return overlay != Overlay::none; }
@@ -72,6 +74,7 @@ private:
         host.bringToFront(&made(dialog, name));
         return *dialog;
     }
+    ui::CompoNotify& notice(const char* name);
     enum class Overlay { none, reconnecting, signedInElsewhere };
     void cover(Overlay wanted);
     CompoSettingM& compoSetting();

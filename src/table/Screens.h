@@ -92,6 +92,9 @@ public:
     virtual ~IGlobalComponents() = default;
 
     virtual ui::CompoNotify& compoNotify() = 0; // raised to the top
+    // Whether he is ready for the next match: below all other notices, none of which takes its place.
+    virtual void askToStart(const std::string& question, base::Call<bool> onAnswer) = 0;
+    virtual void hideStartQuestion() = 0;
     virtual void showEffectWaitingReconnect() = 0;
     virtual void hideEffectWaitingReconnect() = 0;
     virtual bool hasShowNotifyReconnect() const = 0;

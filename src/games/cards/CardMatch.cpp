@@ -63,10 +63,7 @@ int CardMatch::numberIn(const Json& deal) {
 Cards CardMatch::cardsFor(int, const Json& deal) const { return readCards(base::member(deal, "lc")); }
 
 void CardMatch::start(const Json& records) {
-    auto& global = Global::getInstance();
-    global.setPlaying(true);
-    global.isStandUpAfterPlaying = false;
-    global.listUserWillBeStandUp.clear();
+    Global::getInstance().setPlaying(true);
     table.hideStartButton();
     clearUI();
     // After a bad line the last result may not have been shown to its end.

@@ -54,8 +54,6 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     auto& records = base::member(base::member(data, "PlayerList"), Keys::MATCH_DATA);
     if (!records.is_array() || records.empty()) return waitForMatch();
     processGameDataForViewer(base::member(data, "PlayerList"));
-    global.isStandUpAfterPlaying = false;
-    global.listUserWillBeStandUp.clear();
     gameMovie.hideStartButton();
     // Nobody says again what was suggested for these cards, and who else was ready.
     if (isSameHand) {

@@ -3,12 +3,13 @@
 #include "net/VF.h"
 #include "session/GlobalConstants.h"
 #include "session/JSONKeys.h"
+#include "session/RequestKeys.h"
 #include "session/VariableKeys.h"
 #include "stage/Clip.h"
 
 namespace table {
 
-using Constants = session::GlobalConstants;
+using Codes = session::RequestKeys;
 using Keys = session::JSONKeys;
 using Controller = GameLoaderController;
 using session::RoomInfo;
@@ -42,6 +43,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 
 void Controller::login() {
     isSignedIn = false;
+    isMatchOld = true;
     Json data{{Keys::USER_ID, global.myUserId},
               {Keys::EMAIL, global.myEmail},
               {Keys::PASSWORD, global.myPassword},
@@ -98,6 +100,7 @@ void Controller::onLoginOK() {
 void Controller::onLoginFailed() { leaveForMenu(global.configured("LoginFailedMessage")); }
 
 void Controller::onCloseConnect() {
+    isMatchOld = true;
     pingTimer.stop();
     timerToAskForLobby.stop();
     if (std::exchange(global.isBackingToMenuGame, false)) return;
@@ -172,12 +175,14 @@ void Controller::onJoinRoom(Event& event) {
     serverBefore.clear();
     bool hasLostSession = std::exchange(isSessionLost, false);
     if (room->IsGame()) {
-        // Until the server names who deals. Whom it named before a lost session may be somebody else by now.
-        global.dealerId = room->getOwnerId().value_or(0);
+        if (!clearOldMatch(room)) return joinLobby();
         takeTable(room);
         showMatchId(room);
         processPing();
+        for (auto& news : std::exchange(early, {})) handlers->handle(news.command, news.content);
     } else {
+        early.clear();
+        host.globalComponents().hideStartQuestion();
         if (global.game().kind != session::Game::doors) {
             sendUpdateMaxBet();
             host.goToLobbyScreen();
@@ -191,10 +196,31 @@ void Controller::onJoinRoom(Event& event) {
     global.clearListUserInvite();
 }
 
-// The player may have got a seat while his line was away: then this is the first he hears of his table.
+// What is left of another table, or of a match before the line broke, goes, but not what has been told since.
+// False when he goes too: he was about to leave, and his seat is gone already.
+bool Controller::clearOldMatch(const Room* room) {
+    bool isSameTable = host.isGame() && shownTable == room->getId();
+    if (isSameTable && !isMatchOld) return true;
+    bool leavesAfterMatch = isSameTable && global.isStandUpAfterPlaying;
+    bool isLeaving = leavesAfterMatch || (isSameTable && (global.isJoinLobby || global.isTakingLeave));
+    if (isLeaving && !global.MyInfo().isPlayer()) return false;
+    if (host.isGame()) host.gameScreen().clearUI();
+    host.globalComponents().hideStartQuestion();
+    global.isStandUpAfterPlaying = leavesAfterMatch;
+    // Until the server names who deals. Whom it named before a lost session may be somebody else by now.
+    global.dealerId = room->getOwnerId().value_or(0);
+    shownTable = room->getId();
+    isMatchOld = false;
+    return true;
+}
+
+// The player may have got a seat while his line was away, or lost his own: then this is the first he hears of
+// it. At a board on whose doors all bet nobody has one.
 void Controller::onUpdateRoomData(Event& event) {
     Room* room = event.data.room;
-    if (host.isGame() || !room->IsGame() || global.joinedRoom() != room) return;
+    if (!room->IsGame() || global.joinedRoom() != room) return;
+    bool hasLostSeat = !global.MyInfo().isPlayer() && global.game().kind != session::Game::doors;
+    if (host.isGame() && !hasLostSeat) return;
     client.enter(room);
     onJoinRoom(event);
 }
@@ -210,7 +236,8 @@ void Controller::takeTable(Room* room) {
     }
     global.setup = info.setup();
     components.updateSettings(global.setup);
-    components.updateBoardStatus(info.boardStatus());
+    global.boardStatus = base::unescape(info.boardStatus());
+    components.updateBoardStatus(global.boardStatus);
     global.ServerTime = info.serverTime();
     if (auto types = base::split(info.boardTypeID(), "$"); types.size() == 2) {
         global.IdBg = base::integer(types[0]);
@@ -289,7 +316,8 @@ void Controller::onPlayerBecomeViewer(Event& event) {
     if (isMe) {
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
-        host.globalComponents().compoNotify().Hide();
+        host.globalComponents().hideStartQuestion();
+        global.isStandUpAfterPlaying = false;
         global.stopTimerToUpdateTimePlay();
     }
     askAsOwner(room);
@@ -316,9 +344,11 @@ void Controller::onRoomChangeOwner(Event& event) {
     // What he was about to change is no longer his to change.
     if (event.data.previousOwnerId == me) components.updateSettings(global.getRoomSetup());
     if (event.data.newOwnerId == me) {
+        global.setup = global.getRoomSetup(); // what the table shows, whatever he last agreed to
+        components.updateSettings(global.setup);
         if (global.isPlaying() || global.MyInfo().isPlaying()) {
             components.isOpenSettingAfterMatch = true;
-        } else if (global.setup.betCoin == 0 || !global.isDifferenceSetting(global.getRoomSetup())) {
+        } else {
             global.ShowCompoSettingForRoomowner();
             components.isOpenSettingAfterMatch = false;
         }
@@ -356,8 +386,21 @@ void Controller::initClasses() {
 }
 
 void Controller::onReceiveExtensionData(Event& event) {
-    if (event.data.command && handlers)
-        handlers->handle(event.data.command->command, event.data.command->content);
+    if (!event.data.command || !handlers) return;
+    auto& [code, content] = *event.data.command;
+    if (isEarly(code)) return early.push_back(*event.data.command);
+    if (code == Codes::RECONNECT || code == Codes::GAME_DATA) isMatchOld = false;
+    handlers->handle(code, content);
+}
+
+// A server may tell how a table stands before it says that the player is there, or that he only watches now.
+bool Controller::isEarly(const std::string& code) const {
+    constexpr std::string_view ofTables[]{Codes::PLAY_MOVE, Codes::GAME_DATA, Codes::RECONNECT,
+                                          Codes::DEALER_USER, Codes::RESPONSE_START_GAME};
+    if (std::ranges::find(ofTables, code) == std::end(ofTables)) return false;
+    Room* mine = global.joinedRoom();
+    if (!mine || !mine->IsGame()) return true;
+    return isMatchOld && code == Codes::GAME_DATA && global.MyInfo().isPlaying();
 }
 
 } // namespace table

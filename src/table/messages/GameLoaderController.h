@@ -41,6 +41,7 @@ private:
 
     void onJoinRoom(Event& event);
     void onUpdateRoomData(Event& event);
+    bool clearOldMatch(const Room* room);
     void takeTable(Room* room);
     void showMatchId(Room* room);
     void onCreateRoom(Event& event);
@@ -58,6 +59,7 @@ private:
     void onSetRoomVariables(Event& event);
     void onSetUserVariables(Event& event);
     void onReceiveExtensionData(Event& event);
+    bool isEarly(const std::string& code) const;
 
     void processPing();
 
@@ -65,6 +67,9 @@ private:
     std::optional<Handlers> handlers; // from the first login on
     std::string serverBefore;         // the own group's, while another group is being entered
     bool isSessionLost = false;       // until it is known where the new one begins
+    Id shownTable = 0;                // the last one that he came to
+    bool isMatchOld = false; // the line was away, and nobody has said since how the match there stands
+    std::vector<net::RequestCommand> early; // news of a table to which he hasn't come yet
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
     base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 1};
     base::Timer timerDelayToShowMessageDisconnect{

@@ -137,15 +137,19 @@ void Listeners::onBackToLobby() {
     controller.joinLobby();
 }
 
-// The player leaves a match: at once, or when it is over. It may have ended while he was asked.
+// The player leaves a match: at once, or when it is over. While he was asked it may have ended, and he may
+// have lost his seat.
 void Listeners::standUp(bool now) {
-    if (!now && global.isPlaying()) {
+    bool hasSeat = global.MyInfo().isPlayer();
+    if (!now && hasSeat && global.isPlaying()) {
         host.gameScreen().Notice(global.configured("StandUpMessage"));
         controller.sendStandUp(global.MyInfo().userId(), false);
     } else if (net::VeskClient::isConnectLocal) {
         leaveOfflineTable();
     } else if (components.hasShowNotifyReconnect()) {
         controller.leaveForMenu();
+    } else if (!hasSeat) {
+        controller.joinLobby();
     } else {
         global.isJoinLobby = true;
         controller.sendStandUp(global.MyInfo().userId(), true);
@@ -331,6 +335,9 @@ void Listeners::onSetupSetting(SettingEvent& event) {
 void Listeners::onRequestStartGame(DealCardEvent& event) {
     host.playSoundClick();
     if (!global.isMaintaining()) return;
+    // A match may have been announced without its rules. Only an owner may want none.
+    bool mayWantNone = global.MyInfo().isRoomOwner() && global.game().mayHaveNoRule;
+    if (global.setup.rules.empty() && !mayWantNone) global.setup.rules = global.getRoomRules();
     if (global.isDifferenceSetting(global.getRoomSetup()) ||
         global.getNumPlayer(global.joinedRoom()) >= global.minPlayer)
         return start(event.data.cmp);

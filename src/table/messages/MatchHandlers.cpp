@@ -37,7 +37,11 @@ struct GetGameDataHandler : Handler {
 struct ReconnectHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (host.isGame()) game.handleUnknownObject(Codes::RECONNECT, content);
+        if (!host.isGame()) return;
+        game.handleUnknownObject(Codes::RECONNECT, content);
+        // The match after which he wanted to leave has ended without him.
+        if (global.isStandUpAfterPlaying && !global.isPlaying())
+            host.raise(session::KickUserEvent(session::KickUserEvent::STAND_UP));
     }
 };
 
@@ -48,10 +52,14 @@ struct ResponseStartGameHandler : Handler {
         if (!host.isGame()) return;
         auto setup = Setup::read(content);
         if (global.MyInfo().isRoomOwner()) take(setup);
-        if (!global.isDifferenceSetting(setup)) return agree(setup);
-        components.compoNotify().ShowWithArgreeAndNoAgree(
-            question(setup), {this, [this, setup] { agree(setup); }},
-            {this, [this] { controller.responseStartGame(false); }});
+        components.hideStartQuestion(); // about what was announced before
+        Setup compared = setup;
+        if (base::member(content, Keys::RULES).is_null()) compared.rules = global.setup.rules;
+        if (!global.isDifferenceSetting(compared)) return agree(setup);
+        components.askToStart(question(setup), {this, [this, setup](bool agrees) {
+                                                    agrees ? agree(setup)
+                                                           : controller.responseStartGame(false);
+                                                }});
     }
 
 private:
@@ -85,6 +93,8 @@ struct UpdateBetCoinAndTimeOutHandler : Handler {
         auto setup = Setup::read(content);
         bool hasRules = components.compoLuatGame();
         if (host.isGame()) {
+            // Perhaps they are those of an owner who has left since.
+            if (global.MyInfo().isRoomOwner()) global.setup = setup;
             components.updateSettings(setup);
             if (hasRules) game.handleUnknownObject(Keys::IS_SOLO, Json::object());
             return;

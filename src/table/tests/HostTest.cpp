@@ -114,6 +114,29 @@ TEST_F(HostTest, GuestsAreInvitedFromAFreeSeat) {
     EXPECT_EQ(seat(4)->NickName(), "Dũng");
 }
 
+// It has come while the board that he has chosen was on its way.
+TEST_F(HostTest, AnInvitationStaysInTheLobby) {
+    signIn();
+    until([&] { return shows("compoReceiveInviteJoinBoard"); });
+    host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5}));
+    until([&] { return host->isGame(); });
+    EXPECT_FALSE(shows("compoReceiveInviteJoinBoard"));
+}
+
+TEST_F(HostTest, TheQuestionWhetherToPlayLiesBelowOtherNotices) {
+    sitDown();
+    client.receive({0, 47, {{"r", 5}, {"u", 2002}}});
+    host->showNotice("Bảo trì");
+    client.receive({1, 0, {{"c", "resg"}, {"p", {{"bc", 2000}, {"to", 20}, {"rules", "1"}}}}});
+    EXPECT_TRUE(shows("startQuestion") && shows("CompoNotify"));
+    host->onBack();
+    EXPECT_TRUE(shows("startQuestion"));
+    EXPECT_FALSE(shows("CompoNotify"));
+    press("startQuestion/btnAgree");
+    EXPECT_FALSE(shows("startQuestion"));
+    until([&] { return std::ranges::count(club.heard, "resg") == 1; });
+}
+
 TEST_F(HostTest, AMatchFromTheButtonToItsResult) {
     sitDown();
     press("btnStart");

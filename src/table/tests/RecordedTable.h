@@ -19,7 +19,9 @@ public:
     enum { Nowhere, Lobby, Game } screen = Nowhere;
     bool inMatch = false, waits = false, settings = false, closable = true;
     base::Call<> agree, refuse;
-    base::Call<bool> stood;
+    base::Call<bool> stood, ready;
+    std::string question; // whether he is ready
+    std::string boardStatus;
     std::string result; // of the game, at the end of a match
     stage::Ref<table::ICompoLuat> panel;
     std::string offeredRules; // for a new board
@@ -114,6 +116,11 @@ public:
     std::string noticeText() const {
         return notify && notify->visible ? notify->find<stage::Text>("txt_Notify")->text() : "";
     }
+    void askToStart(const std::string& text, base::Call<bool> onAnswer) override {
+        question = text;
+        ready = std::move(onAnswer);
+    }
+    void hideStartQuestion() override { question.clear(); }
     void showEffectWaitingReconnect() override {
         waits = true;
         note("waits");
@@ -124,7 +131,7 @@ public:
     table::ICompoLuat* compoLuatGame() const override { return panel; }
     void updateSettings(const session::Setup&) override {}
     void updateBetLimits(double, double) override {}
-    void updateBoardStatus(const std::string&) override {}
+    void updateBoardStatus(const std::string& status) override { boardStatus = status; }
     void enableCompoSettings() override {}
     void showSettings(SettingsForm) override { settings = true; }
     void hideSettings() override { settings = false; }

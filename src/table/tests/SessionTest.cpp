@@ -246,6 +246,85 @@ TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {
     EXPECT_EQ(sent(3).back(), R"(50 {"gr":"B"})");
 }
 
+// A server tells how the match stands before or after the seat that is gone, or not at all.
+TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
+    logIn();
+    joinLobby();
+    Json watches{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+                 {"ul", {{8, "8", 0, 2, Json::array()}, {7, "7", 0, -1, {{"c", 0, 400}}}}}};
+    auto loseLine = [&](bool isResumed) {
+        global.setPlaying(host->inMatch = true);
+        comeBack(isResumed);
+        if (!isResumed) {
+            sent(1);
+            system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+        }
+        host->taken();
+    };
+    for (bool isResumed : {true, false}) {
+        int arrival = isResumed ? 53 : 4;
+        joinTable();
+        loseLine(isResumed);
+        system(arrival, watches);
+        EXPECT_THAT(host->taken(), ElementsAre("cleared", "seats")) << arrival;
+        EXPECT_EQ(global.MyInfo().coin(), 400);
+        host->inMatch = false;
+        system(arrival, watches);
+        EXPECT_THAT(host->taken(), ElementsAre("seats")) << arrival; // nothing is old
+        sent(4);
+
+        joinTable();
+        loseLine(isResumed);
+        say("gd", Json::object());
+        EXPECT_THAT(host->taken(), IsEmpty());
+        host->inMatch = false;
+        system(arrival, watches);
+        EXPECT_THAT(host->taken(), ElementsAre("cleared", "seats", "watches")) << arrival;
+        sent(2);
+    }
+    joinTable();
+    loseLine(true);
+    say("recodt", Json::object());
+    system(53, watches);
+    EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats"));
+}
+
+TEST_F(SessionTest, AnotherTableBeginsWithoutTheCardsOfTheLast) {
+    logIn();
+    joinLobby();
+    joinTable(-1);
+    Json other{{"r", {6, "ban 6", "A", true, false, false, 1, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+               {"ul", {{7, "7", 0, 1, Json::array()}}}};
+    system(4, other);
+    EXPECT_THAT(host->taken(), ElementsAre("cleared", "seats"));
+}
+
+TEST_F(SessionTest, TheWishToLeaveAfterTheMatchOutlastsTheLine) {
+    logIn();
+    joinLobby();
+    for (bool isResumed : {true, false}) {
+        joinTable();
+        global.setPlaying(host->inMatch = true);
+        host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+        host->stood(false);
+        comeBack(isResumed);
+        if (!isResumed) {
+            sent(1);
+            system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+            joinTable();
+        }
+        say("recodt", Json::object());
+        EXPECT_TRUE(global.isStandUpAfterPlaying) << isResumed;
+        global.setPlaying(host->inMatch = false);
+        say("recodt", Json::object()); // the match has ended meanwhile
+        EXPECT_THAT(sent(1), ElementsAre(R"(18 {"id":7})"));
+        system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+        advance(6s);
+        EXPECT_TRUE(host->isLobby());
+        sent(1);
+    }
+}
+
 TEST_F(SessionTest, SignedInElsewhereNothingComesBack) {
     logIn();
     joinLobby();
@@ -267,11 +346,14 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})")); // nothing new
     other["bc"] = 2000;
     say("resg", other);
-    EXPECT_EQ(host->noticeText(), "20s 2,000 Nhất nhì");
-    host->compoNotify().Hide();
+    EXPECT_EQ(host->question, "20s 2,000 Nhất nhì");
     other["rules"] = "";
     say("resg", other);
-    EXPECT_EQ(host->noticeText(), "20s 2,000");
+    EXPECT_EQ(host->question, "20s 2,000");
+    known.erase("rules"); // nothing is said of them: nothing is new
+    say("resg", known);
+    EXPECT_EQ(host->question, "");
+    EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})"));
 
     say("pm", {{"cmd", 3}});
     say("gd", Json::object());
@@ -329,6 +411,33 @@ TEST_F(SessionTest, WhoPlaysOnHearsOfHisTable) {
     host->taken();
     system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
     EXPECT_THAT(host->taken(), ElementsAre("leaves 7", "seats"));
+}
+
+TEST_F(SessionTest, WhoLosesHisSeatWhileHeIsAskedLeavesAllTheSame) {
+    logIn();
+    joinLobby();
+    for (bool now : {true, false}) {
+        joinTable();
+        global.setPlaying(host->inMatch = true);
+        host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+        system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+        host->stood(now);
+        EXPECT_TRUE(host->isLobby());
+        sent(1);
+    }
+}
+
+// Who doesn't answer loses his seat, and then reads why.
+TEST_F(SessionTest, TheQuestionWhetherToPlayStandsUntilHeHasNoSeat) {
+    logIn();
+    joinLobby();
+    joinTable();
+    say("resg", {{"bc", 2000}, {"to", 20}, {"rules", "1"}});
+    say("stn", {{"nt", 0}, {"uid", 7}, {"nn", "an"}});
+    EXPECT_EQ(host->question, "20s 2,000 Nhất nhì");
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    EXPECT_EQ(host->question, "");
+    EXPECT_EQ(host->noticeText(), "Bạn bị mời ra");
 }
 
 TEST_F(SessionTest, WhatStillComesFromALeftTableChangesNothing) {
@@ -455,6 +564,48 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     EXPECT_EQ(host->noticeText(), "Chưa được");
     say("err", {{"ec", 20}});
     EXPECT_THAT(host->taken(), Contains("wrong password"));
+}
+
+// The owner has changed the bet for the next match, and left before it.
+TEST_F(SessionTest, WhoInheritsATableDealsForWhatItSays) {
+    logIn();
+    joinLobby();
+    auto change = [&] {
+        system(11, {{"r", 5}, {"vl", {{"bc", 0, 5000}}}});
+        say("ubt", {{"bc", 5000}, {"to", 20}, {"rules", "1"}, {"isolo", false}});
+    };
+    for (bool changesFirst : {true, false}) {
+        joinTable();
+        if (changesFirst) change();
+        system(47, {{"r", 5}, {"u", 7}});
+        if (!changesFirst) change();
+        sent(1);
+        host->raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
+        EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":5000,"isolo":false,"rules":"1","to":20})"));
+        host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+        sent(1);
+    }
+}
+
+TEST_F(SessionTest, WhoDealsAtAnothersTableKeepsItsRules) {
+    logIn();
+    joinLobby();
+    joinTable();
+    say("resg", {{"bc", 500}, {"to", 20}});
+    sent(1);
+    host->raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
+    EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":500,"isolo":false,"rules":"1","to":20})"));
+}
+
+TEST_F(SessionTest, AnUnchangedStatusDoesntGoOut) {
+    logIn();
+    joinLobby();
+    system(4, {{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bst", 0, "Ch%u01A1i%20vui"}}, 0, 10, 7}},
+               {"ul", {{7, "7", 0, 1, Json::array()}}}});
+    sent(2);
+    EXPECT_EQ(host->boardStatus, "Chơi vui");
+    host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {500, 20, "1"}, .Status = host->boardStatus}));
+    EXPECT_TRUE(sent(1)[0].starts_with("rsg "));
 }
 
 TEST_F(SessionTest, ANewBoardBeginsWithTheRulesThatWereChosenForThisGame) {
