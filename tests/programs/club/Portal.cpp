@@ -2,6 +2,8 @@
 #include "base/Md5.h"
 #include "base/Package.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
+#include "club/ForeignPortal.h"
 #include "club/Person.h"
 #include "device/Files.h"
 #include <fstream>
@@ -25,13 +27,49 @@ std::string decode(std::string_view text) {
     return result;
 }
 
-std::string packagedFile(const std::string& path) {
-    return device::readFile(base::packaged(path)).value_or("");
-}
-
 } // namespace
 
 Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(servers)) {
+    if (isForeign) {
+        for (auto& account : accounts) account.id += foreign::firstId;
+        serveConfiguration(foreign::configuration(configuration()["APIServiceTemplate"], web, gameServers));
+        foreign::serveFiles(*this);
+    } else {
+        Json api = configuration();
+        serveConfiguration(api);
+        serveFiles(api);
+    }
+    web.put("/w/home/CheckHash/", [](const Asked& asked) {
+        auto value = [&](const char* name) {
+            auto found = asked.form.find(name);
+            return found == asked.form.end() ? "" : found->second;
+        };
+        bool fits = base::md5(value("idmm")) == value("idm");
+        return Answer{value("id") + ": " + (fits ? "the key fits the hash" : "the key doesn't fit")};
+    });
+    serve("roomgame", [this](const Call& call) {
+        auto server = gameServers.find(base::integer(Json(call["gid"])));
+        return server == gameServers.end() ? refusal(said(call, "Trò chơi này chưa mở",
+                                                          "This game isn't open yet", "ហ្គេមនេះមិនទាន់បើកទេ"))
+                                           : row({{"serverid", server->second}});
+    });
+    serveAccounts(*this);
+    servePeople(*this);
+    serveFriends(*this);
+    serveNews(*this);
+    servePages(*this);
+    serveRewards(*this);
+    serveStore(*this);
+    serveShop(*this);
+    serveLetters(*this);
+    web.put("/mobile/api", [this](const Asked& asked) {
+        Answer answer = this->api(asked);
+        beforeAnswer(asked);
+        return answer;
+    });
+}
+
+Json Portal::configuration() const {
     Json api = Json::parse(packagedFile("config/apiconfig-offline.json"));
     // All that programs may ask: what is built in, and what only a server names.
     Json templates = Json::parse(packagedFile("config/apiconfig.json"))["APIServiceTemplate"];
@@ -55,14 +93,6 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     api["IsOpenHopThuBangHoi"] = true;
     api["IsShowEncrypt45"] = true;
     api["LinkCheckEncrypt45"] = web.address("/w/home/CheckHash/?id={0}&idm={1}&idmm={2}");
-    web.put("/w/home/CheckHash/", [](const Asked& asked) {
-        auto value = [&](const char* name) {
-            auto found = asked.form.find(name);
-            return found == asked.form.end() ? "" : found->second;
-        };
-        bool fits = base::md5(value("idmm")) == value("idm");
-        return Answer{value("id") + ": " + (fits ? "the key fits the hash" : "the key doesn't fit")};
-    });
     for (auto& [game, server] : gameServers) {
         // For Tài xỉu programs ask: see "roomgame".
         if (game != 48) api["ServerPort_" + std::to_string(game)] = server;
@@ -85,10 +115,17 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
             other(id, 3, "GiaiDau", ("/art/[lang]/" + std::string(game) + ".png").c_str()));
     }
     api["IsActiveScrollListGame"] = true;
-    web.put("/global/config/apiconfig_online.txt", [this, api](const Asked&) mutable {
+    return api;
+}
+
+void Portal::serveConfiguration(const Json& configuration) {
+    web.put("/global/config/apiconfig_online.txt", [this, api = configuration](const Asked&) mutable {
         api["IsActiveCheckLocation"] = checksCountry.load();
-        return Answer{api.dump()};
+        return Answer{isForeign ? foreign::written(api) : api.dump()};
     });
+}
+
+void Portal::serveFiles(const Json& api) {
     web.put("/global/config/version_online.txt", {R"({"version": "1.0.0", "MustUpgrade": 0})"});
     for (std::string language : {"vi", "en", "km"}) {
         web.put("/glconfig/" + language + "/glconfig.txt",
@@ -117,26 +154,6 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
                     {"GameAndConfigPath", Json::parse(packagedFile("config/games.json"))["games"].dump()},
                     {"MessageRepeat", 1}});
     });
-    serve("roomgame", [this](const Call& call) {
-        auto server = gameServers.find(base::integer(Json(call["gid"])));
-        return server == gameServers.end() ? refusal(said(call, "Trò chơi này chưa mở",
-                                                          "This game isn't open yet", "ហ្គេមនេះមិនទាន់បើកទេ"))
-                                           : row({{"serverid", server->second}});
-    });
-    serveAccounts(*this);
-    servePeople(*this);
-    serveFriends(*this);
-    serveNews(*this);
-    servePages(*this);
-    serveRewards(*this);
-    serveStore(*this);
-    serveShop(*this);
-    serveLetters(*this);
-    web.put("/mobile/api", [this](const Asked& asked) {
-        Answer answer = this->api(asked);
-        beforeAnswer(asked);
-        return answer;
-    });
 }
 
 void Portal::checkCountry(const std::string& code) {
@@ -144,6 +161,9 @@ void Portal::checkCountry(const std::string& code) {
     checksCountry = true;
 }
 
+std::string packagedFile(const std::string& path) {
+    return device::readFile(base::packaged(path)).value_or("");
+}
 std::string servedFile(const std::string& path) { return packagedFile("../served/" + path); }
 std::string clubPicture(const std::string& name) {
     return device::readFile(CLUB_PICTURES "/" + name).value_or("");
@@ -272,11 +292,14 @@ Answer Portal::api(const Asked& asked) {
         if (place != piece.npos)
             call.form.emplace_back(decode(piece.substr(0, place)), decode(piece.substr(place + 1)));
     }
-    std::string name = call["apiName"], uid = call["uid"], values;
+    std::string values;
     for (auto& [key, value] : call.form) {
         if (key == "sign") break;
         values += value;
     }
+    if (isForeign) call.form = foreign::understood(std::move(call.form));
+    std::string name = call["apiName"], uid = call["uid"];
+    auto written = [&](const Json& reply) { return isForeign ? foreign::answer(name, reply) : reply.dump(); };
     std::lock_guard lock(guard);
     auto open = strangersReplies.find(name);
     bool isOpen = open != strangersReplies.end();
@@ -287,21 +310,20 @@ Answer Portal::api(const Asked& asked) {
         (isOpen && fits("")) || (!issued.empty() && !issued.back().empty() && fits(issued.back()));
     bool isExpired = !isSigned && std::ranges::any_of(issued, fits);
     called.push_back((isSigned ? "" : "!") + name);
-    if (isExpired) return {R"({"status": 1002, "message": "", "data": []})"};
-    if (!isSigned) return {R"({"status": 1003, "message": "sign", "data": []})"};
+    if (isExpired) return {written({{"status", 1002}, {"message", ""}, {"data", Json::array()}})};
+    if (!isSigned) return {written({{"status", 1003}, {"message", "sign"}, {"data", Json::array()}})};
     for (auto& account : accounts) {
         if (uid == std::to_string(account.id)) call.account = &account;
     }
     auto answered = [&](const Json& reply) {
-        return Answer{.body = reply.dump(), .broken = lost[name] > 0 && lost[name]-- > 0};
+        return Answer{.body = written(reply), .broken = lost[name] > 0 && lost[name]-- > 0};
     };
     if (isOpen) return answered(open->second(call));
-    if (!call.account) return {refusal("unknown").dump()};
+    if (!call.account) return {written(refusal("unknown"))};
     if (refused[name] > 0) {
         --refused[name];
-        return {refusal(said(call, "Hệ thống đang bận, bạn hãy thử lại sau",
-                             "The club is busy, please try again", "ក្លឹបកំពុងរវល់ សូមព្យាយាមម្តងទៀត"))
-                    .dump()};
+        return {written(refusal(said(call, "Hệ thống đang bận, bạn hãy thử lại sau",
+                                     "The club is busy, please try again", "ក្លឹបកំពុងរវល់ សូមព្យាយាមម្តងទៀត")))};
     }
     if (missed[name] > 0) {
         --missed[name];
@@ -313,7 +335,7 @@ Answer Portal::api(const Asked& asked) {
 }
 
 Portal::Account& Portal::add(Account account) {
-    account.id = 1001 + static_cast<int>(accounts.size());
+    account.id = accounts.front().id + static_cast<int>(accounts.size());
     accounts.push_back(std::move(account));
     onAccount(accounts.back());
     return accounts.back();

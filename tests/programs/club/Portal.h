@@ -112,6 +112,9 @@ public:
     [[nodiscard]] auto hold() const { return std::unique_lock(guard); }
 
 private:
+    net::Json configuration() const;
+    void serveConfiguration(const net::Json& configuration);
+    void serveFiles(const net::Json& configuration); // version, texts, icons, art
     void serveArt(const std::string& game, const net::Json& group);
     Answer api(const Asked& asked);
 
@@ -149,6 +152,7 @@ extern const std::vector<Pack> packs;
 
 // The picture of an atlas or a game's icon as servers have it. The build puts them beside the package.
 std::string servedFile(const std::string& path);
+std::string packagedFile(const std::string& path); // of the program that comes with this club
 // One that is the club's own.
 std::string clubPicture(const std::string& name);
 // In the language of the program that asks.
