@@ -7,18 +7,18 @@ using net::Json;
 namespace {
 
 struct Somebody {
-    int id;
+    std::size_t account; // his place among those of the club
     const char* name;
 };
-const std::vector<Somebody> people{{1005, "Hoàng Hưng"}, {1002, "Bà Tư"},     {1004, "Lan Anh"},
-                                   {1001, "Ngọc Trâm"},  {1003, "Minh Khôi"}, {1006, "Trâu Vàng Đại Phú"}};
+const std::vector<Somebody> people{{4, "Hoàng Hưng"}, {1, "Bà Tư"},     {3, "Lan Anh"},
+                                   {0, "Ngọc Trâm"},  {2, "Minh Khôi"}, {5, "Trâu Vàng Đại Phú"}};
 
 // The winners of today, the last one first.
-Json winners(int hour) {
+Json winners(const Portal& portal, int hour) {
     Json list = Json::array();
     for (int i = 0; i < 4; ++i) {
         auto& each = people[static_cast<std::size_t>(hour + i) % people.size()];
-        list.push_back({{"UserID", each.id},
+        list.push_back({{"UserID", portal.accounts[each.account].id},
                         {"NickName", each.name},
                         {"WinCoin", 12500000 - 1750000 * i + 250000 * (hour % 7)},
                         {"Image", ""}});
@@ -80,8 +80,8 @@ void serveNews(Portal& portal) {
         return address("/news/" + name + said(call, "", "-en", "-km") + ".jpg");
     };
 
-    portal.serve("Jackpot2GetAllTop", [hour = 0](auto&) mutable {
-        return Portal::result({{"ArrListTop", winners(hour++)}});
+    portal.serve("Jackpot2GetAllTop", [&portal, hour = 0](auto&) mutable {
+        return Portal::result({{"ArrListTop", winners(portal, hour++)}});
     });
     portal.serve("loadBroadcast", [address, hour = 0u](const Portal::Call& call) mutable {
         auto& news = broadcasts[hour++ % broadcasts.size()];
