@@ -4,14 +4,17 @@
 namespace net {
 
 std::string MessageFilter::frame(const Message& message) {
-    std::string text = VeskJson::stringify(message.content);
+    return frame(message, VeskJson::stringify(message.content));
+}
+
+std::string MessageFilter::frame(const Message& message, std::string_view text) {
     auto length = static_cast<std::uint32_t>(text.size() + 2);
     std::string bytes;
     bytes.reserve(text.size() + 6);
     for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(length >> shift);
     bytes += static_cast<char>(message.controllerId);
     bytes += static_cast<char>(message.requestId);
-    return bytes + text;
+    return bytes.append(text);
 }
 
 void MessageFilter::reset() {

@@ -17,6 +17,7 @@ public:
     void reset();
 
     static std::string frame(const Message& message);
+    static std::string frame(const Message& message, std::string_view text); // that its content is written as
 
 private:
     static constexpr std::int32_t longest = 16 << 20;

@@ -2,6 +2,7 @@
 #include "base/Loop.h"
 #include "base/Md5.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/Hall.h"
 #include "games/taixiu/rules/TaiXiuRules.h"
 
@@ -152,6 +153,7 @@ void DoorClub::play() {
     players.clear();
     result = dealer->draw(random);
     proof = std::to_string(matchId) + "-" + result + "-" + std::to_string(random.below(1'000'000'000));
+    if (isForeign) proof = base::md5(proof) + base::md5(result + proof);
     isOpen = true;
     end = base::Loop::current().now() + std::chrono::seconds(bettingTime);
     Json start{{"cmd", 2}, {"md5r", hash()}, {"oid", ownerId()}};

@@ -91,6 +91,7 @@ Table* Hall::tableOf(const Json& id) {
 void Hall::welcome(const std::shared_ptr<Line>& line, Door& door) {
     std::erase_if(lines, [](auto& each) { return each.expired(); });
     lines.push_back(line);
+    line->game = game.id;
     line->session = std::to_string(game.id) + "-" + std::to_string(++sessions);
     line->onMessage = [this, &door, weak = std::weak_ptr(line)](const Message& message) {
         take(weak.lock(), door, message);

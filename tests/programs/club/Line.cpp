@@ -1,5 +1,7 @@
 #include "club/Line.h"
 #include "base/Loop.h"
+#include "club/Accent.h"
+#include "club/Foreign.h"
 #include "net/MessageFilter.h"
 #include <asio.hpp>
 
@@ -28,7 +30,21 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
         });
     }
     void send(const Message& message) override {
+        if (isForeign) return speak(message);
         outgoing += net::MessageFilter::frame(message);
+        pass();
+    }
+    // What belongs together goes out together.
+    void speak(const Message& message) {
+        said.push_back(message);
+        if (said.size() > 1) return;
+        base::Loop::current().post([weak = weak_from_this()] {
+            if (auto self = weak.lock()) self->finish();
+        });
+    }
+    void finish() {
+        if (said.empty()) return;
+        outgoing += accent.write(std::exchange(said, {}), game);
         pass();
     }
     void pass() {
@@ -45,6 +61,7 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
         pass();
     }
     void cut() override {
+        if (isOpen()) finish();
         if (!isOpen()) return;
         asio::error_code ignored;
         socket.close(ignored);
@@ -57,6 +74,8 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
     char bytes[65536];
     std::string incoming, outgoing; // while it stalls
     bool isStalled = false;
+    std::vector<Message> said; // in this moment, by a foreign club
+    Accent accent{isForeign ? static_cast<std::uint64_t>(base::Loop::current().random.below(1 << 30)) : 0};
 };
 
 } // namespace

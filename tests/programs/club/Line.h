@@ -20,6 +20,7 @@ public:
     virtual void stall(bool isOn) = 0;
     virtual bool isOpen() const = 0;
 
+    int game = 0;        // whose server it leads to
     std::string session; // what the program may name to take it up on another line
     std::function<void(Message)> onMessage;
     std::function<void()> onEnd; // the other side has gone, or the line was cut

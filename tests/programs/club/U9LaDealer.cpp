@@ -1,5 +1,6 @@
 #include "club/U9LaDealer.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/U9LaBot.h"
 #include "games/phom/rules/GetterFunctionsHandler.h"
 #include "games/phom/rules/HandSelection.h"
@@ -49,13 +50,13 @@ Json U9LaDealer::players(int receiver) {
         auto& player = table.player(number);
         Json entry{{Keys::USER_ID, player.id()}, {Keys::PLAYER_NO, number}, {Keys::POSITION, player.seat}};
         if (auto own = board.getUserByPlayerNo(number)) {
-            entry.update(
-                {{Keys::USER_LEAVE, player.hasLeft},
-                 {Keys::IS_DOWNED, own->IsHaPhom},
-                 {Keys::CARDS_REMAIN,
-                  number == receiver ? own->listCardPlay : Cards(own->listCardPlay.size(), cards::back)},
-                 {Keys::PHOM_LIST, melds(*own, receiver)},
-                 {Keys::CARDS_DOWN, own->listCardsDown}});
+            entry.update({{Keys::USER_LEAVE, player.hasLeft},
+                          {Keys::IS_DOWNED, own->IsHaPhom},
+                          {Keys::CARDS_REMAIN, number == receiver || isForeign
+                                                   ? own->listCardPlay
+                                                   : Cards(own->listCardPlay.size(), cards::back)},
+                          {Keys::PHOM_LIST, melds(*own, receiver)},
+                          {Keys::CARDS_DOWN, own->listCardsDown}});
         }
         all.push_back(entry);
     }

@@ -1,5 +1,6 @@
 #include "storm/Spoiler.h"
 #include "base/Json.h"
+#include "club/Accent.h"
 #include "net/MessageFilter.h"
 #include <nlohmann/json.hpp>
 
@@ -8,11 +9,6 @@ namespace storm {
 namespace {
 
 Json& bodyOf(Message& message) { return message.controllerId == 1 ? message.content["p"] : message.content; }
-
-std::string kindOf(const Message& message) {
-    if (message.controllerId == 0) return std::to_string(message.requestId);
-    return base::text(message.content, "c") + " " + base::text(base::member(message.content, "p"), "cmd");
-}
 
 Json nested(int levels) {
     Json value = 1;
@@ -32,7 +28,7 @@ Spoiler::Spoiler(base::Random& random) : random(random) {
     for (auto& each : samples()) learn(each);
 }
 
-void Spoiler::learn(const Message& message) { known.insert_or_assign(kindOf(message), message); }
+void Spoiler::learn(const Message& message) { known.insert_or_assign(club::kindOf(message), message); }
 
 std::string Spoiler::spoilt() {
     Message message = std::next(known.begin(), random.below(static_cast<int>(known.size())))->second;

@@ -1,4 +1,5 @@
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "device/Files.h"
 #include "games/lieng/tests/LiengTable.h"
 #include "games/maubinh/tests/MauBinhTable.h"
@@ -14,9 +15,10 @@
 #include <filesystem>
 #include <unistd.h>
 
-// tests/storm GAME COUNT [SEED]: in that game something goes wrong so many times. It exits 1 when the player
-// is stuck or sees what isn't so; whatever ends it, it tells the last spoilt message. With the sanitizers,
-// that needs abort_on_error=1 in ASAN_OPTIONS and UBSAN_OPTIONS.
+// tests/storm [--foreign] GAME COUNT [SEED]: in that game something goes wrong so many times, at our club or
+// at one that others run. It exits 1 when the player is stuck or sees what isn't so; whatever ends it, it
+// tells the last spoilt message. With the sanitizers, that needs abort_on_error=1 in ASAN_OPTIONS and
+// UBSAN_OPTIONS.
 
 namespace {
 
@@ -45,11 +47,15 @@ const std::map<std::string, void (*)(int, std::uint64_t)> games{
 } // namespace
 
 int main(int count, char** arguments) {
+    if (count > 1 && arguments[1] == std::string("--foreign")) {
+        club::isForeign = true;
+        --count, ++arguments;
+    }
     auto game = games.find(count > 1 ? arguments[1] : "");
     double times = count > 2 ? base::toNumber(arguments[2]) : 0,
            seed = count > 3 ? base::toNumber(arguments[3]) : 1;
     if (game == games.end() || !(times >= 1) || !(seed >= 0)) {
-        std::fputs("storm GAME COUNT [SEED]\n", stderr);
+        std::fputs("storm [--foreign] GAME COUNT [SEED]\n", stderr);
         return 2;
     }
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
