@@ -12,10 +12,9 @@ using net::Message;
 std::string kindOf(const Message& message);
 
 // How the servers of a foreign club say what ours say. The dealers know nothing of it: each line has an
-// accent of its own, drawn from the loop's random numbers. What is said in one moment comes in another order
-// where none is fixed; what a program doesn't need is left out, and something comes that none knows; numbers
-// come as text, and real ones as Java writes them: 5000.0, 1.25E7. The tables in Accent.cpp tell what may be
-// said how.
+// accent of its own, from the loop's seed. What is said in one moment comes in another order where none is
+// fixed; what a program doesn't need is left out, and something comes that none knows; numbers come as text,
+// and real ones as Java writes them: 5000.0, 1.25E7. The tables in Accent.cpp tell what may be said how.
 class Accent {
 public:
     explicit Accent(std::uint64_t seed) : random(seed) {}

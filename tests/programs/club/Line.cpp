@@ -75,7 +75,8 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
     std::string incoming, outgoing; // while it stalls
     bool isStalled = false;
     std::vector<Message> said; // in this moment, by a foreign club
-    Accent accent{isForeign ? static_cast<std::uint64_t>(base::Loop::current().random.below(1 << 30)) : 0};
+    // Cards are dealt as at home: nothing is drawn for it.
+    Accent accent{static_cast<std::uint64_t>(base::Random(base::Loop::current().random).below(1 << 30))};
 };
 
 } // namespace
