@@ -85,13 +85,13 @@ protected:
     }
     virtual void play() = 0; // his turn has come
     // Some cards come once in ten matches, and when depends on how fast the line is.
-    void playUntil(const std::function<bool()>& condition) {
+    void playUntil(const std::function<bool()>& condition, Place place = Place::current()) {
         for (int i = 0; i < 20000 && !condition(); ++i) {
             if (game->dealCards_btn->isShown()) press("dealCards_btn");
             if (isMyTurn()) play();
             pass(300ms);
         }
-        ASSERT_TRUE(condition());
+        if (!condition()) endInVain(place);
     }
     void playMatch() {
         playUntil([this, before = matches] { return matches > before; });

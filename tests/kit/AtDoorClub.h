@@ -31,12 +31,12 @@ protected:
         table.client.sendRequest({"umb", Json::object()});
         until([&] { return answers > before; });
     }
-    void waitFor(const std::function<bool()>& condition) {
+    void waitFor(const std::function<bool()>& condition, Place place = Place::current()) {
         for (int i = 0; i < 300 && !condition(); ++i) pass(250ms);
-        ASSERT_TRUE(condition());
+        if (!condition()) endInVain(place);
     }
-    void waitFor(const std::string& name) {
-        waitFor([&] { return table.shows(name); });
+    void waitFor(const std::string& name, Place place = Place::current()) {
+        waitFor([&] { return table.shows(name); }, place);
     }
     void cutTheLine() {
         club.cut();

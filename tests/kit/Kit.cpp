@@ -2,7 +2,13 @@
 
 LoopTest::LoopTest() { setenv("SDL_AUDIODRIVER", "dummy", 0); }
 
-void LoopTest::until(const std::function<bool()>& condition) {
+void LoopTest::until(const std::function<bool()>& condition, Place place) {
     // A machine busy with other builds takes its time.
-    ASSERT_TRUE(loop.until(condition, std::chrono::minutes(1))) << "waited a minute in vain";
+    if (!loop.until(condition, std::chrono::minutes(1))) endInVain(place);
+}
+
+void LoopTest::endInVain(Place place) {
+    int line = static_cast<int>(place.line());
+    ADD_FAILURE_AT(place.file_name(), line) << "waited in vain";
+    throw testing::AssertionException({testing::TestPartResult::kFatalFailure, place.file_name(), line, ""});
 }

@@ -2,6 +2,7 @@
 #include "base/Loop.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <source_location>
 
 using namespace std::chrono_literals;
 
@@ -9,9 +10,12 @@ using namespace std::chrono_literals;
 class LoopTest : public testing::Test {
 protected:
     LoopTest(); // without a sound card
+    using Place = std::source_location;
     base::Loop loop;
 
     void advance(base::Time time) { loop.advance(time); }
-    // Waits for sockets, answers, files and threads; the test fails when it takes longer than 10 s.
-    void until(const std::function<bool()>& condition);
+    // Waits for sockets, answers, files and threads; the test ends when that takes longer than a minute.
+    void until(const std::function<bool()>& condition, Place place = Place::current());
+    // What a test waits for there hasn't come: it fails, and ends.
+    [[noreturn]] static void endInVain(Place place);
 };
