@@ -325,6 +325,16 @@ TEST_F(BillingTest, WhoCancelsAPaymentWithoutANumberCancelsNobodyElses) {
     untilCredited();
 }
 
+TEST_F(BillingTest, APurchaseThatIsToldOfTwiceAtOnceIsClaimedOnce) {
+    usePhone();
+    enter();
+    pay();
+    phone->billing->onReported(receipt());
+    EXPECT_EQ(notice(), credited);
+    settle();
+    EXPECT_EQ(calls(validate), 1);
+}
+
 TEST_F(BillingTest, APurchaseGoesWhenTheServerHasRefusedItOn30Days) {
     support::KeptPurchases purchases;
     for (std::int64_t days : {28, 29}) {

@@ -56,4 +56,14 @@ TEST_F(ExchangeTest, CoinsBecomeACardForThePhone) {
     until([&] { return root->account().loginInfo->coin == 166000; }); // it was only the answer that got lost
 }
 
+TEST_F(ExchangeTest, WhoClosesThePageStillHearsOfHisPrize) {
+    open();
+    choose(0);
+    notice();
+    press("btnAgree");
+    screen->find<ui::Popup>("exchangeScreen")->hide(); // before the server has answered
+    advance(1s);
+    EXPECT_EQ(notice(), "Phần quà đang chờ bạn trong hộp thư");
+}
+
 } // namespace

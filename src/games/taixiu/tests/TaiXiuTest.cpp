@@ -76,7 +76,8 @@ TEST_F(TaiXiuTest, ReadsTheResultWhateverPeopleAreCalled) {
     EXPECT_EQ(history.bets[0].coinWin, 8000);
     using Bets = std::vector<doors::History::Bet>;
     EXPECT_EQ(history.bets[0].listCuoc, (Bets{{"1", 2000}, {"Tài", 10000}}));
-    EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
+    ASSERT_TRUE(table.shows("hieuUngThangThua/fontG"));
+    EXPECT_EQ(table.root->find<stage::BitmapText>("hieuUngThangThua/fontG")->text(), "+9,000");
 }
 
 TEST_F(TaiXiuTest, EndsItsShowDownWithTheNextMatch) {
