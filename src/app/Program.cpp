@@ -1,5 +1,6 @@
 #include "app/Program.h"
 #include "app/PreLoader.h"
+#include "base/Json.h"
 #include "base/Text.h"
 #include "device/Device.h"
 #include "device/Files.h"
@@ -11,6 +12,7 @@
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 namespace app {
@@ -23,6 +25,16 @@ int readNumber(const std::string& text) {
     return static_cast<int>(number);
 }
 
+// Who names a file means the club behind it: without the file the program would go elsewhere, or nowhere.
+void loadSettings(const std::string& file) {
+    if (!file.empty()) {
+        auto text = device::readFile(file);
+        auto json = text ? base::parseJson(*text) : std::nullopt;
+        if (!json || !json->is_object()) throw std::runtime_error("can't read the settings in " + file);
+    }
+    shell::Settings::load(file);
+}
+
 // The folders and the languages have to be known before anything asks for them.
 const Options& prepare(const Options& options) {
 #ifdef __GLIBC__
@@ -32,11 +44,11 @@ const Options& prepare(const Options& options) {
 #endif
     if (!options.home.empty()) device::setHome(options.home);
     if (!options.language.empty()) device::setLanguages({options.language + "-"});
+    loadSettings(options.settings);
     // The first pictures are read while the window opens, in the size that it will show.
     stage::Page::isCoarse =
         !device::kind().isPhone() && options.width <= static_cast<int>(stage::screenWidth);
     for (auto folder : {"first", "common"}) stage::Clip::prepare(folder);
-    shell::Settings::load(options.settings);
     return options;
 }
 

@@ -77,7 +77,8 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // else nothing ends the program while it waits
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // else long words are composed in pieces
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("no display answers: ") + SDL_GetError());
     offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // all is flat
     SDL_Rect place = placeOnDesktop(width, height);
