@@ -80,8 +80,12 @@ Options Options::take(std::vector<std::string>& words) {
 Program::Program(const Options& options)
     : window(*stage, "VESK PLOVEN", prepare(options).width, options.height) {
     if (options.seed) loop.random.seed(*options.seed);
-    if (device::kind().isPhone()) window.setFullScreen(true);
-    device::mobile().makeWebView = [this] { return std::make_shared<ui::WebPanel>(stage); };
+    if (device::kind().isPhone()) {
+        if (options.fillsPhone) window.setFullScreen(true);
+    } else {
+        // A phone has a view of its own.
+        device::mobile().makeWebView = [this] { return std::make_shared<ui::WebPanel>(stage); };
+    }
 }
 
 Program::~Program() { device::waitForDisk(); }

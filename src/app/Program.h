@@ -11,6 +11,7 @@ struct Options {
     int width = 1280, height = 720;
     std::string home, settings, language;
     std::optional<std::uint64_t> seed;
+    bool fillsPhone = true; // whose screen is otherwise taken for a window of that size
 
     // Takes what it knows out of the words. Throws std::runtime_error for a wrong value.
     static Options take(std::vector<std::string>& words);

@@ -1,5 +1,6 @@
 #include "app/Program.h"
-#include "device/Files.h"
+#include "club/Phone.h"
+#include "device/mobile/Mobile.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -14,10 +15,20 @@ protected:
         setenv("SDL_AUDIODRIVER", "dummy", 0);
         std::filesystem::create_directories(options.home);
     }
-    ~ProgramTest() override { std::filesystem::remove_all(options.home); }
+    ~ProgramTest() override {
+        device::mobile() = {}; // its view would show on a stage that has gone
+        std::filesystem::remove_all(options.home);
+    }
 
     app::Options options{.home = testing::TempDir() + "program-" + std::to_string(getpid())};
 };
+
+TEST_F(ProgramTest, ShowsWebPagesInThePhonesOwnView) {
+    club::Phone phone;
+    app::Program program(options);
+    auto view = device::mobile().makeWebView();
+    EXPECT_EQ(phone.webViews, std::vector{std::dynamic_pointer_cast<club::Phone::WebView>(view)});
+}
 
 TEST_F(ProgramTest, EndsWithoutTheSettingsThatWereNamed) {
     options.settings = options.home + "/named.json";

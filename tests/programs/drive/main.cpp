@@ -63,10 +63,12 @@ int main(int count, char** arguments) {
         std::vector<std::string> lines;
         for (std::string line; std::getline(file, line);) lines.push_back(line);
 
-        app::Program program(options);
+        // As on a real one, where the phone is there before the program.
         auto phone = makePhone(phoneName);
         std::optional<drive::Reader> reader;
         if (phone) reader.emplace();
+        options.fillsPhone = false; // --size says how large its screen is
+        app::Program program(options);
         std::optional<gallery::Gallery> gallery;
         isGallery ? void(gallery.emplace(options.language)) : program.start();
         drive::Driver driver(program, lines, isLive);
