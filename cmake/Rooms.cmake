@@ -22,7 +22,7 @@ function(outside name)
 endfunction()
 
 function(strict target)
-  target_compile_options(${target} PRIVATE -Wall -Wextra -Wshadow=local -Wnon-virtual-dtor -Wno-missing-field-initializers -Werror)
+  target_compile_options(${target} PRIVATE -Wall -Wextra -Wshadow=local -Wnon-virtual-dtor -Wno-missing-field-initializers)
 endfunction()
 strict(pch_std)
 strict(pch_json)

@@ -42,7 +42,7 @@ void GUIProcess::markHand(const MoreInfo& record, bool hasWon) {
     if (!seat || !isHand(record.result) || seat->hasFolded()) return;
     Cards made = XiToRule::getCompoCardlist(seat->row->Cards(), record.result);
     if (made.empty()) return;
-    if (record.result == XiToRule::MAU_THAU) made = {std::ranges::max(made)};
+    if (record.result == XiToRule::MAU_THAU) made.assign(1, std::ranges::max(made));
     seat->showMade(made, hasWon);
     seat->showHand(HandValues::nameOf(record.result), hasWon ? Tag::won : Tag::lost);
 }

@@ -72,16 +72,16 @@ void PrizeContainer::exchange() {
 void PrizeContainer::onAnswer(const Json& answer) {
     std::string message = base::text(answer, "message");
     if (base::integer(answer, "status") != 1) return host.say(message);
-    tell(message);
+    announce(message);
     onExchanged();
 }
 
 // The card's number comes as a letter, and he is to know that.
-void CardContainer::tell(const std::string& message) {
+void CardContainer::announce(const std::string& message) {
     host.compoNotify().ShowWithExit(message, {}, {.closeButton = true});
 }
 
-void ItemContainer::tell(const std::string& message) {
+void ItemContainer::announce(const std::string& message) {
     host.say(message.empty() ? question("exchange-done") : message);
 }
 

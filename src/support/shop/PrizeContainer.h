@@ -25,8 +25,8 @@ protected:
     };
     virtual Kind kind() const = 0;
     virtual Ref<PrizeItem> addItem() = 0;
-    virtual void tell(const std::string& message) = 0; // the club has given out the prize
-    std::string question(const char* caption) const;   // with the name of the chosen prize
+    virtual void announce(const std::string& message) = 0; // the club has given out the prize
+    std::string question(const char* caption) const;       // with the name of the chosen prize
 
     account::AccountHost& host;
     Ref<stage::Sprite> list = addNew<stage::Sprite>("list");
@@ -52,7 +52,7 @@ private:
         return {"GET_LIST_CARD_EXCHANGE", "EXCHANGE_CARD", CardItem::ItemWidth, CardItem::ItemHeight};
     }
     Ref<PrizeItem> addItem() override { return list->addNew<CardItem>("card"); }
-    void tell(const std::string& message) override;
+    void announce(const std::string& message) override;
 };
 
 class ItemContainer : public PrizeContainer {
@@ -64,7 +64,7 @@ private:
         return {"GET_LIST_ITEM_EXCHANGE", "EXCHANGE_ITEM", AwardItem::ItemWidth, AwardItem::ItemHeight};
     }
     Ref<PrizeItem> addItem() override { return list->addNew<AwardItem>("item"); }
-    void tell(const std::string& message) override;
+    void announce(const std::string& message) override;
 };
 
 } // namespace support
