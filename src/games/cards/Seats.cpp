@@ -128,7 +128,7 @@ void Seats::setVeiled(bool isVeiled) {
 int Seats::placeOfSeat(int seat) const {
     UserInfo me = Global::getInstance().MyInfo();
     int first = me.isPlayer() && me.position() <= count() ? me.position() : 1;
-    if (!isSolo()) return around(seat - first + 1);
+    if (!isSolo()) return around(seat % count() - first + 1); // a server may name any seat
     auto bottom = atTheBottom(*this), panel = at(seat);
     if (bottom && bottom == panel) return 1;
     bool ownsIt = panel && panel->UserId == Global::getInstance().joinedRoom()->getOwnerId();

@@ -86,7 +86,7 @@ private:
     void onPositionClick(int seat);
     BtnPosition* button(int seat) const { return buttons[seat - 1]; }
 
-    int around(int seat) const { return (seat - 1 + count()) % count() + 1; }
+    int around(int seat) const { return ((seat - 1) % count() + count()) % count() + 1; }
     bool isSolo() const; // two play, face to face
     int opposite() const { return layout.opposite ? layout.opposite : 1 + count() / 2; }
 

@@ -218,3 +218,7 @@ TEST_F(MauBinhMatchTest, WhatDoesNotFitIsPassedOver) {
 }
 
 } // namespace
+    for (int seat : {INT_MIN, -1, 0, 9, INT_MAX}) {
+        int place = game->seats->placeOfSeat(seat);
+        EXPECT_TRUE(place >= 1 && place <= 4) << seat;
+    }

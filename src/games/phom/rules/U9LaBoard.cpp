@@ -89,6 +89,7 @@ int U9LaBoard::numUserAvailable() const {
 }
 
 int U9LaBoard::GetBeforeUserOfPlayer(int playerNo) const {
+    if (playerNo > totalPlayer) return -1;
     for (int steps = 0, number = playerNo; steps < totalPlayer; ++steps) {
         number = number > 1 ? number - 1 : totalPlayer;
         auto& user = users[static_cast<std::size_t>(number - 1)];

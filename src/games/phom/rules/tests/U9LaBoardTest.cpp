@@ -75,6 +75,7 @@ TEST_F(U9LaBoardTest, KnowsWhenTheLastDiscardIsMade) {
     }
     EXPECT_TRUE(board.isLastDiscard());
     EXPECT_EQ(board.GetBeforeUserOfPlayer(1), 3);
+    EXPECT_EQ(board.GetBeforeUserOfPlayer(1000000), -1);
     board.resetBoard();
     EXPECT_EQ(board.GetBeforeUserOfPlayer(1), -1);
 }
