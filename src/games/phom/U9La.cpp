@@ -103,6 +103,15 @@ void U9La::updatePosition(const std::vector<Ref<net::User>>& players, bool hasEf
     CardTable::updatePosition(players, hasEffect);
 }
 
+bool U9La::closeOne() {
+    for (ui::PopupRed* dialog : std::initializer_list<ui::PopupRed*>{boxChangePhom_mc, selectPhomBox}) {
+        if (!dialog->isOpen()) continue;
+        dialog->Close();
+        return true;
+    }
+    return false;
+}
+
 namespace {
 
 // What was chosen for this game on this device.

@@ -16,6 +16,7 @@ public:
 
     void setGameConfig(const Json& texts) override;
     table::ICompoLuat* rulePanel() const override { return luat; }
+    bool closeOne() override; // a dialog that is open
     void updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) override;
     // These looks are kept apart from those of the other card games. Only the board's can be chosen.
     void setInterfaceBoard(bool modern) override;

@@ -88,6 +88,9 @@ TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
     eat();
     EXPECT_EQ(offers(), "");
     EXPECT_TRUE(game->doiphom_btn->visible); // the 5 can take the place of the 8
+    click(game->doiphom_btn);
+    EXPECT_TRUE(game->closeOne());
+    EXPECT_FALSE(table.shows("boxChangePhom_mc"));
     say(eatReturned);
     EXPECT_EQ(state(), before);
 
@@ -107,6 +110,9 @@ TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
     EXPECT_THAT(game->CardOwner->selectedCards(), testing::UnorderedElementsAre(18, 17, 16, 13, 9));
     table.press("HaPhom_btn");
     table.press("selectPhomBox/btnClose"); // nothing is laid down yet
+    table.press("HaPhom_btn");
+    EXPECT_TRUE(game->closeOne()); // nor by the back key
+    EXPECT_FALSE(game->closeOne());
     table.press("HaPhom_btn");
     table.press("selectPhomBox/DongHang_mc");
     auto moves = sent(1);
