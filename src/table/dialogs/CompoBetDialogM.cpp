@@ -17,6 +17,7 @@ CompoBetDialogM::CompoBetDialogM() : BoardForm("BETDialog_mc", "BtnCreateBoard",
 
 void CompoBetDialogM::Show(Type wanted) {
     type = wanted;
+    checkSolo->visible = compoLuatGame() != nullptr; // it is one of a game's rules
     checkSolo->setSelected(false);
     open();
     enable(true, true);

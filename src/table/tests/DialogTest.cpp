@@ -143,6 +143,14 @@ TEST_F(DialogTest, ABoardForTwoStaysOneWhenItsBetChanges) {
     press("btnSetup");
     EXPECT_EQ(agreed.betCoin, 800);
     EXPECT_TRUE(agreed.isSolo);
+
+    // Only a game with such a panel has boards for two.
+    auto creating = root->addNew<CompoBetDialogM>("creating");
+    for (bool has : {true, false}) {
+        creating->setCompoLuatGame(has ? stage::make<Panel>() : nullptr);
+        creating->Show(CompoBetDialogM::CREATE);
+        EXPECT_EQ(creating->find("checkSolo")->isShown(), has);
+    }
 }
 
 TEST_F(DialogTest, SeveralGuestsAreInvitedAtOnce) {
