@@ -1,8 +1,10 @@
 #include "base/Loop.h"
+#include <algorithm>
 #include <asio/executor_work_guard.hpp>
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
 #include <asio/thread_pool.hpp>
+#include <ctime>
 
 namespace base {
 
@@ -12,6 +14,17 @@ constexpr Time never = Time::max();
 
 // Frames lie on a fixed grid of 60 a second.
 Time frameAfter(Time time) { return Time((time.count() * 60 / 1000000 + 1) * 1000000 / 60 + 1); }
+
+// Goes on while the machine sleeps, as others do who wait for the player. A steady clock doesn't everywhere.
+Time sinceBoot() {
+#ifdef CLOCK_BOOTTIME
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec) + Time(time.tv_nsec / 1000);
+#else
+    return std::chrono::duration_cast<Time>(std::chrono::steady_clock::now().time_since_epoch());
+#endif
+}
 } // namespace
 
 Loop::Loop() : context(std::make_unique<asio::io_context>(1)) {
@@ -31,19 +44,33 @@ Loop& Loop::current() {
     return *theLoop;
 }
 
-Time Loop::wallTime() const {
-    return std::chrono::duration_cast<Time>(std::chrono::steady_clock::now() - start);
-}
+Time Loop::wallTime() const { return sinceBoot() - start; }
 
 // What wakes the loop runs before run() can set the clock.
 Time Loop::now() const {
-    if (std::exchange(hasSlept, false)) clock = std::max(clock, wallTime());
+    if (hasSlept) wake();
     return clock;
+}
+
+void Loop::wake() const {
+    constexpr Time longPause = 3s; // what is shorter is a slow moment
+    hasSlept = false;
+    clock = std::max(clock, wallTime());
+    if (clock > awakeAt + longPause) stoodStillUntil = clock;
+}
+
+bool Loop::hasJustStoodStill() const {
+    constexpr Time catchesUp = 2s; // until everything has been read, and cards that were dealt have landed
+    return stoodStillUntil && now() - *stoodStillUntil < catchesUp;
+}
+
+int secondsUntil(Time end) {
+    return static_cast<int>(std::chrono::round<std::chrono::seconds>(end - Loop::current().now()).count());
 }
 
 Loop::Appointment Loop::after(Time delay, Call<> call) {
     Appointment appointment{now() + delay, ++turns};
-    appointments.emplace(appointment, std::move(call));
+    appointments.emplace(appointment, Due{std::move(call), isElsewhere});
     return appointment;
 }
 
@@ -75,12 +102,18 @@ void Loop::runDue() {
             ++next;
             continue;
         }
-        auto call = std::move(next->second);
-        appointments.erase(next);
-        call();
+        keep(next);
         frameWanted = true;
         next = appointments.begin();
     }
+}
+
+void Loop::keep(std::map<Appointment, Due>::iterator appointment) {
+    Due due = std::move(appointment->second);
+    appointments.erase(appointment);
+    bool before = std::exchange(isElsewhere, due.isElsewhere);
+    due.call();
+    isElsewhere = before;
 }
 
 void Loop::runFrame() {
@@ -101,16 +134,16 @@ void Loop::receive(std::chrono::microseconds wait) {
 }
 
 void Loop::run(bool fast) {
-    constexpr Time longest = 1h;
-    start = std::chrono::steady_clock::now() - clock;
+    constexpr Time longest = 1s; // so that a standstill is noticed even where nothing is due
+    start = sinceBoot() - clock;
     stopping = false;
     while (!stopping) {
         Time due = nextDue();
         if (!fast) {
-            Time left = due == never ? longest : due - wallTime();
+            awakeAt = std::clamp(due, clock, clock + longest);
             hasSlept = true;
-            receive(std::clamp(left, Time(0), longest));
-            hasSlept = false;
+            receive(std::max(awakeAt - wallTime(), Time(0)));
+            if (hasSlept) wake();
             clock = std::max(clock, wallTime());
         } else if (isPending()) {
             receive(10ms);
@@ -134,6 +167,18 @@ void Loop::advance(Time time) {
         receive(0us);
     }
     clock = end;
+}
+
+void Loop::standStill(Time time) {
+    Time end = clock + time;
+    while (true) {
+        receive(0us);
+        auto next = std::ranges::find_if(appointments, [](auto& each) { return each.second.isElsewhere; });
+        if (next == appointments.end() || next->first.at > end) break;
+        clock = std::max(clock, next->first.at);
+        keep(next);
+    }
+    stoodStillUntil = clock = end;
 }
 
 bool Loop::until(const std::function<bool()>& condition, std::chrono::milliseconds limit) {

@@ -6,6 +6,8 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
+#include <utility>
 
 namespace asio {
 class io_context;
@@ -31,6 +33,10 @@ public:
 
     // Time since the loop was made. It stands still while a call runs.
     Time now() const;
+
+    // The program was put aside, as phones do it, or the machine slept: nothing has run for a while, and all
+    // that others have sent meanwhile is read only now. How old it is, nobody knows.
+    bool hasJustStoodStill() const;
 
     struct Appointment {
         Time at{};
@@ -68,6 +74,19 @@ public:
 
     // For tests: moves the clock by `time` and runs all that falls due on the way.
     void advance(Time time);
+    // For tests: puts the program aside for that time. Nothing of it runs, only what has begun elsewhere.
+    void standStill(Time time);
+    // For tests that have a club in the program: what begins while this lives has begun on another machine.
+    class Elsewhere {
+    public:
+        Elsewhere() : before(std::exchange(current().isElsewhere, true)) {}
+        ~Elsewhere() { current().isElsewhere = before; }
+        Elsewhere(const Elsewhere&) = delete;
+        Elsewhere& operator=(const Elsewhere&) = delete;
+
+    private:
+        bool before;
+    };
     // For tests: delivers what comes from outside, with the clock standing still, until the condition holds.
     // False when it doesn't within `limit` on the wall's clock.
     bool until(const std::function<bool()>& condition, std::chrono::milliseconds limit = 10s);
@@ -88,9 +107,18 @@ private:
     std::unique_ptr<asio::thread_pool> workers;
     mutable Time clock{0};
     mutable bool hasSlept = false; // since the clock was set
-    std::chrono::steady_clock::time_point start;
+    Time start{0};                 // of this clock, on that of the machine
     Time wallTime() const;
-    std::map<Appointment, Call<>> appointments;
+    void wake() const; // sets the clock
+    Time awakeAt{0};   // when it should run again at the latest
+    mutable std::optional<Time> stoodStillUntil;
+    struct Due {
+        Call<> call;
+        bool isElsewhere;
+    };
+    std::map<Appointment, Due> appointments;
+    void keep(std::map<Appointment, Due>::iterator appointment);
+    bool isElsewhere = false; // what runs now
     std::uint64_t turns = 0;
     Call<> frame;
     bool frameWanted = false;
@@ -98,5 +126,8 @@ private:
     bool stopping = false;
     Pending waiting = std::make_shared<char>();
 };
+
+// In whole seconds, below 0 when it has passed.
+int secondsUntil(Time end);
 
 } // namespace base

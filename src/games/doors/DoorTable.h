@@ -1,6 +1,6 @@
 #pragma once
 #include "games/doors/AvatarUserLayer.h"
-#include "games/doors/ClockTX.h"
+#include "games/doors/CountDownTimer.h"
 #include "games/doors/DatCuocLayer.h"
 #include "games/doors/Door.h"
 #include "games/doors/DoorMatch.h"

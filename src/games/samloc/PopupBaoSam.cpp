@@ -50,6 +50,7 @@ void PopupBaoSam::setTitle(const std::string& title) {
 void PopupBaoSam::show() {
     veil->visible = question->visible = TimerSam->visible = true;
     table.seats->setVeiled(true);
+    end = base::Loop::current().now() + std::chrono::seconds(10);
     timerSam.restart();
     showSeconds();
 }
@@ -73,8 +74,9 @@ void PopupBaoSam::answer(bool isSam) {
     onAnswer(isSam);
 }
 
+// The time that has really passed counts: the program may have been put aside meanwhile.
 void PopupBaoSam::showSeconds() {
-    int left = timerSam.count - timerSam.rounds();
+    int left = base::secondsUntil(end);
     if (left <= 0) return hideAll();
     TimerSam->gotoAndStop(left);
     TimerSam->find<stage::Text>("seconds")->setText(std::to_string(left));

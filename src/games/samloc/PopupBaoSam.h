@@ -34,7 +34,8 @@ private:
     Ref<stage::Text> lbTitle;
     Ref<ui::TextureButton> boQuaBtn, baoSambtn;
     const Ref<stage::Clip> TimerSam = addNew<stage::Clip>("TimerSam", "TimerSamText");
-    base::Timer timerSam{std::chrono::seconds(1), this, &PopupBaoSam::showSeconds, 10};
+    base::Time end{0};
+    base::Timer timerSam{std::chrono::seconds(1), this, &PopupBaoSam::showSeconds};
 };
 
 } // namespace samloc

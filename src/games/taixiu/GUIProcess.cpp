@@ -52,7 +52,9 @@ void GUIProcess::startGame(const Json& data) {
     global.isStandUpAfterPlaying = false;
     global.listUserWillBeStandUp.clear();
     table.md5TextField->show(hashLine(base::text(data, "md5r")));
-    initTimers(base::integer(data, "wbt"));
+    openBets(base::integer(data, "wbt"));
+    if (base::Loop::current().hasJustStoodStill())
+        table.clockTX->hide(); // nobody knows how long they have been
     ownerId = idOf(data, "oid");
     table.avatarUserLayer->reset();
     table.showPeople();
@@ -63,26 +65,22 @@ void GUIProcess::setPlaying(bool isOn) {
     table.host.globalComponents().enableCompoSettings();
 }
 
-void GUIProcess::initTimers(int seconds) {
-    timerWaitingBetConfig = std::clamp(seconds, 1, 3600);
-    table.clockTX->totalTime = timerWaitingBetConfig - 1;
-    timerWaitingBet.count = timerWaitingBetConfig - 1;
-    table.clockTX->visible = true;
+// Of the time that the server waits the last second is for what is still on its way.
+void GUIProcess::openBets(int seconds) {
+    int open = std::clamp(seconds, 1, 3600) - 1;
+    table.clockTX->show(open);
     table.showPhase("bets-open");
-    table.clockTX->tick(timerWaitingBet.count);
-    table.hayDatCuocMC->visible = timerWaitingBet.count > 0;
-    if (timerWaitingBet.count > 0) timerWaitingBet.restart();
+    table.hayDatCuocMC->visible = open > 0;
+    inviting.restart();
 }
 
-void GUIProcess::onSecond() {
-    int left = timerWaitingBetConfig - timerWaitingBet.rounds() - 1;
-    table.clockTX->tick(left);
-    if (left >= 1 && left <= 5) stage::Stage::current().speaker.play("alarm");
-    if (timerWaitingBet.rounds() >= 3 || left <= 0) table.hayDatCuocMC->visible = false;
+void GUIProcess::hideInvitation() {
+    inviting.stop();
+    table.hayDatCuocMC->visible = false;
 }
 
 void GUIProcess::cancelGame(const Json&) {
-    table.hayDatCuocMC->visible = false;
+    hideInvitation();
     table.showPhase("next-match-soon");
 }
 
@@ -92,7 +90,7 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
     global.setPlaying(true);
     ownerId = idOf(data, "oid");
     table.showMatchNumber(matchId());
-    initTimers(base::integer(data, "wbt"));
+    openBets(base::integer(data, "wbt"));
     isNhaCaiLeave = base::flag(data, "incl");
     table.md5TextField->show(hashLine(base::text(data, "md5r")));
     table.showMyCoin();
@@ -156,8 +154,8 @@ void GUIProcess::processGetListBet(const Json&) {
 }
 
 void GUIProcess::endBetting() {
-    timerWaitingBet.stop();
-    table.hayDatCuocMC->visible = table.clockTX->visible = false;
+    hideInvitation();
+    table.clockTX->hide();
     table.showPhase("");
 }
 
@@ -323,7 +321,8 @@ void GUIProcess::showMissed(const Dice& thrown, const std::string& hits) {
 void GUIProcess::clearUI() {
     DoorMatch::clearUI();
     if (shaking) shaking->stop();
-    timerWaitingBet.stop();
+    hideInvitation();
+    table.clockTX->hide();
     table.betGroup->reset();
     ownerId = 0;
     isNhaCaiLeave = false;
@@ -332,8 +331,8 @@ void GUIProcess::clearUI() {
     setTienDaDat(0);
     table.resultDicesMc->clear();
     table.md5TextField->show("");
-    for (stage::Node* each : std::initializer_list<stage::Node*>{
-             table.hayDatCuocMC, table.maskBoard, table.hopLac, table.clockTX, table.textLacXucXac_mc})
+    for (stage::Node* each :
+         std::initializer_list<stage::Node*>{table.maskBoard, table.hopLac, table.textLacXucXac_mc})
         each->visible = false;
     table.showPhase("next-match-soon");
 }

@@ -21,8 +21,7 @@ public:
 
 private:
     void startGame(const Json& data);
-    void initTimers(int seconds);
-    void onSecond();
+    void openBets(int seconds);
     void sendDatCuoc(int door);
     void processReceiveDatCuoc(const Json& data);
     void processGetListBet(const Json& data);
@@ -30,6 +29,7 @@ private:
     void processListUserInRoom(const Json& data);
     void buyItem(const Json& data);
     void endBetting();
+    void hideInvitation(); // to bet
 
     void processResult(const Json& data);
     void shake();
@@ -56,10 +56,9 @@ private:
     TaiXiu& table;
     double tienDaDat = 0; // what the player has bet in this match
     bool isNhaCaiLeave = false;
-    int timerWaitingBetConfig = 25; // seconds
     Dice dice;
     std::set<int> listCuocIdOfDice, listCuocIDWin;
-    base::Timer timerWaitingBet{std::chrono::seconds(1), this, &GUIProcess::onSecond};
+    base::Timer inviting{std::chrono::seconds(3), base::Call<>(this, &GUIProcess::hideInvitation), 1};
     Ref<stage::Motion> shaking;
 };
 

@@ -61,6 +61,7 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host, layout()), guiProcess(play<
     goldCuocUsercoinTxt->place(28, 685);
 
     clockTX->place(912, 54);
+    clockTX->onWarning = {this, [this] { playOnce("alarm"); }};
     phase =
         cloth->addNew<stage::Text>("phase", "", TextStyle{.size = 20, .weight = 800, .align = Align::right});
 

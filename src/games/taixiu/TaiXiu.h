@@ -31,7 +31,7 @@ public:
 
     // From below to above.
     const Ref<BetGroup> betGroup = cloth->addNew<BetGroup>("betGroup");
-    const Ref<doors::ClockTX> clockTX = cloth->addNew<doors::ClockTX>("clockTX");
+    const Ref<doors::CountDownTimer> clockTX = cloth->addNew<doors::CountDownTimer>("clockTX", true);
     const Ref<stage::Sprite> hayDatCuocMC = overChips->addNew<stage::Sprite>("hayDatCuocMC");
     const Ref<ui::Veil> maskBoard = overChips->addNew<ui::Veil>("maskBoard", 0.3f);
     const Ref<ResultDicesMc> resultDicesMc = overChips->addNew<ResultDicesMc>("resultDicesMc");

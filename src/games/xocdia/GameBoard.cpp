@@ -66,14 +66,24 @@ void GameBoard::startGame(const Json& data) {
     table.setRule(global.setup.rules);
     setState(WAITING_BET_TIME_OUT);
     table.hieuUngXocDia->shake();
-    int shaking = secondsOf(data, "ts"), betting = secondsOf(data, "wbt") - shaking;
-    go(stage::step(std::chrono::seconds(shaking), {this, [this, betting] { openBets(betting); }}));
+    auto end = endOf(secondsOf(data, "wbt"));
+    go(stage::step(std::chrono::seconds(secondsOf(data, "ts")), {this, [this, end] { openBets(end); }}));
 }
 
-void GameBoard::openBets(int seconds) {
+void GameBoard::openBets(std::optional<base::Time> end) {
     table.hieuUngXocDia->cancelEffect();
+    countDown(end);
     table.hieuUngChu->say("place-bets");
-    table.countDownTimer->show(seconds);
+}
+
+std::optional<base::Time> GameBoard::endOf(int seconds) {
+    auto& loop = base::Loop::current();
+    return loop.hasJustStoodStill() ? std::nullopt
+                                    : std::optional(loop.now() + std::chrono::seconds(seconds));
+}
+
+void GameBoard::countDown(std::optional<base::Time> end) {
+    end ? table.countDownTimer->show(base::secondsUntil(*end)) : table.countDownTimer->hide();
 }
 
 void GameBoard::askForPeople() { send({{"cmd", GameCommand::LIST_USER_IN_ROOM}}); }
@@ -179,8 +189,7 @@ void GameBoard::changeOwner(const Json&) {
 
 void GameBoard::banCua(const Json& data) {
     setState(BAN_CUA);
-    isMe(idOf(data, "oid")) ? table.countDownTimer->show(secondsOf(data, "wbt"))
-                            : table.countDownTimer->hide();
+    countDown(isMe(idOf(data, "oid")) ? endOf(secondsOf(data, "wbt")) : std::nullopt);
     table.hieuUngChu->sayAndWait("dealer-sells");
 }
 
@@ -199,7 +208,7 @@ void GameBoard::timeBetMore(const Json& data) {
     if (nameless > 0) giveAllBack(door, nameless);
     setGoldTraCuoc(goldTraCuoc + toPay);
     table.showMyCoin();
-    table.countDownTimer->show(secondsOf(data, "tmc"));
+    countDown(endOf(secondsOf(data, "tmc")));
     sell(door, base::number(data, "c"), true);
 }
 

@@ -24,7 +24,11 @@ private:
 
     void showError(const Json& data);
     void startGame(const Json& data);
-    void openBets(int seconds);
+    void openBets(std::optional<base::Time> end);
+    // So many seconds from now; nothing when the message comes after the program was put aside, and may be
+    // old.
+    static std::optional<base::Time> endOf(int seconds);
+    void countDown(std::optional<base::Time> end);
     void processListUserInRoom(const Json& data);
 
     // --- Bets.

@@ -2,7 +2,6 @@
 #include "games/doors/DoorTable.h"
 #include "games/xocdia/CompoBetBoard.h"
 #include "games/xocdia/CompoResult.h"
-#include "games/xocdia/CountDownTimer.h"
 #include "games/xocdia/HieuUngChu.h"
 #include "games/xocdia/HieuUngXocDia.h"
 
@@ -43,7 +42,8 @@ public:
     const Ref<CompoResult> compoResult = cloth->addNew<CompoResult>("compoResult");
     const Ref<CompoBetBoard> compoBetBoard = cloth->addNew<CompoBetBoard>("compoBetBoard");
     const Ref<HieuUngXocDia> hieuUngXocDia = underChips->addNew<HieuUngXocDia>("hieuUngXocDia");
-    const Ref<CountDownTimer> countDownTimer = underChips->addNew<CountDownTimer>("countDownTimer");
+    const Ref<doors::CountDownTimer> countDownTimer =
+        underChips->addNew<doors::CountDownTimer>("countDownTimer");
     const Ref<HieuUngChu> hieuUngChu = underChips->addNew<HieuUngChu>("hieuUngChu");
 
 private:

@@ -16,6 +16,7 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
         socket.non_blocking(true, ignored);
         filter.onTrace = [](const std::string&) {};
         filter.onMessage = [this](Message message) {
+            base::Loop::Elsewhere club;
             auto take = onMessage; // it may cut the line
             if (isOpen() && take) take(std::move(message));
         };
@@ -65,6 +66,7 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
         if (!isOpen()) return;
         asio::error_code ignored;
         socket.close(ignored);
+        base::Loop::Elsewhere club;
         if (auto ended = std::exchange(onEnd, nullptr)) ended();
     }
     bool isOpen() const override { return socket.is_open(); }

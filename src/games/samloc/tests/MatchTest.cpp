@@ -43,7 +43,11 @@ TEST_F(SamLocMatchTest, AfterTheDealHeMayCall) {
 
 TEST_F(SamLocMatchTest, WhoSaysNothingIsNotHeld) {
     deal("3s 3c 5d 9h");
-    advance(11s);
+    int before = std::stoi(table.textOf("TimerSam/seconds"));
+    loop.standStill(5s);
+    advance(1s);
+    EXPECT_EQ(std::stoi(table.textOf("TimerSam/seconds")), before - 6);
+    advance(5s);
     EXPECT_FALSE(isAsked() || counts());
     deal("3s 3c 5d 9h");
     next(2, true); // it begins: the server knows whether he comes too late

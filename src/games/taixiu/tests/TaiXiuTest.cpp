@@ -61,6 +61,17 @@ TEST_F(TaiXiuTest, CountsBetsWhenTheirChipsLandAndOnlyInTheirMatch) {
     EXPECT_EQ(table.textOf("goldCuocUsercoinTxt"), "Xu Đặt : 7,000");
 }
 
+TEST_F(TaiXiuTest, TheClockGoesOnWhileTheProgramIsPutAside) {
+    start();
+    EXPECT_EQ(table.textOf("clockTX/txtTimeText"), "14");
+    loop.standStill(8s);
+    advance(1s);
+    EXPECT_EQ(table.textOf("clockTX/txtTimeText"), "5");
+    loop.standStill(20s);
+    start(); // nobody knows when that was
+    EXPECT_FALSE(table.shows("clockTX"));
+}
+
 // Names may hold the signs that separate everything else.
 TEST_F(TaiXiuTest, ReadsTheResultWhateverPeopleAreCalled) {
     start();

@@ -91,6 +91,20 @@ TEST_F(XocDiaTest, ShowsWhatLiesOnTheDoors) {
     EXPECT_EQ(on(Doors::CHAN), "");
 }
 
+TEST_F(XocDiaTest, TheClockGoesOnWhileTheProgramIsPutAside) {
+    start();
+    loop.standStill(5s); // while the plate is shaken
+    advance(1s);
+    EXPECT_EQ(table.textOf("countDownTimer/txtTimeText"), "9");
+    loop.standStill(5s);
+    advance(1s);
+    EXPECT_EQ(table.textOf("countDownTimer/txtTimeText"), "3");
+    loop.standStill(20s);
+    start(); // nobody knows when that was
+    advance(4s);
+    EXPECT_FALSE(table.shows("countDownTimer"));
+}
+
 // A table with even and odd alone says so with each start.
 TEST_F(XocDiaTest, OffersTheDoorsOfItsRules) {
     for (auto [rules, hasAll] : {std::pair{"1", true}, {"0", false}, {"1,0", true}, {"", false}}) {
