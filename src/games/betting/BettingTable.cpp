@@ -34,6 +34,8 @@ void BettingTable::setForm(Form places) {
 
 void BettingTable::updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) {
     CardTable::updatePosition(players, hasEffect);
+    // Who has lost his seat while the line was away has taken his coins along.
+    std::erase_if(stacks, [this](auto& each) { return !seats->of(each.first); });
     for (auto& [user, view] : views) {
         if (!seats->of(user)) align(view, seats->placeOfSeat(view.seat));
     }

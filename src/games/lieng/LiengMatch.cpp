@@ -90,6 +90,7 @@ void LiengMatch::showHands(const Json& own) {
 // The ante: from one player after the other, also from who has left since. A moment later all of it goes into
 // the pot.
 void LiengMatch::dealt() {
+    landAll(); // who had put the program aside has seen none of them fly
     std::vector<cards::Ref<stage::Motion>> steps;
     for (int player = 1; player <= board.totalPlayer; ++player) {
         steps.push_back(stage::step(100ms, {this, [this, player] {

@@ -80,12 +80,13 @@ void OpenCardFakeHandler::stopClock() {
     upBoHet = isLatTay = false;
 }
 
-// Around the table, from the dealer's neighbour on. The player's own hand lies open already.
+// Around the table, from the dealer's neighbour on. The player's own hand lies open already, but takes its
+// time like the others: so all see the end together.
 std::vector<int> OpenCardFakeHandler::revealOrder() const {
     std::vector<int> order;
     if (upBoHet && !isLatTay) return order;
     for (int player : match.board.playing(match.dealerPlayerNo + 1)) {
-        if (player != match.MPlayerNo() && hands.contains(player)) order.push_back(player);
+        if (hands.contains(player)) order.push_back(player);
     }
     return order;
 }
@@ -121,7 +122,7 @@ void OpenCardFakeHandler::openCardUserAndShowResultMatch(const MatchResult& resu
 void OpenCardFakeHandler::open(int player, const MatchResult& result) {
     auto seat = table.seatOf(player);
     auto user = match.board.getUserByPlayerNo(player);
-    if (!seat || !user) return;
+    if (!seat || !user || player == match.MPlayerNo()) return;
     auto& hand = hands[player];
     for (std::size_t i = 0; i < hand.size(); ++i) seat->row->turn(i, hand[i]);
     stage::Stage::current().speaker.play("flip");

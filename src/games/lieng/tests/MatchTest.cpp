@@ -52,6 +52,26 @@ TEST_F(LiengMatchTest, TheAnteKeepsARaiseThatCameMeanwhile) {
     EXPECT_EQ(handOf(1), "9 Điểm");
 }
 
+// No card has flown then that could have landed.
+TEST_F(LiengMatchTest, WhoPutsTheProgramAsideDuringTheDealFindsHisCards) {
+    dealCards(1);
+    loop.standStill(20s);
+    advance(5s);
+    EXPECT_TRUE(isAsked());
+    for (int player : {1, 2, 3}) {
+        for (std::size_t i = 0; i < 3; ++i)
+            EXPECT_TRUE(game->seatOf(player)->row->at(i)->isShown()) << player;
+    }
+}
+
+TEST_F(LiengMatchTest, WhoLostHisSeatWithoutALineHasNothingOfWhatHeLeftWith) {
+    begin(1);
+    EXPECT_GT(game->stackOf(222222), 0);
+    game->updatePosition({global.Me(), global.getUser(333333)}, false);
+    game->updatePosition({global.Me(), global.getUser(222222), global.getUser(333333)}, false);
+    EXPECT_EQ(game->stackOf(222222), 0);
+}
+
 TEST_F(LiengMatchTest, OnlyWhoHasTheTurnHandsItOn) {
     dealCards(2, {5000, 5000, 5000, 5000});
     say(R"({"cmd": 50, "pn": 3, "np": 4, "nac": 90, "cfl": 0})");
@@ -136,9 +156,11 @@ TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
     begin(1);
     say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 3000, "lpn": [1, 2, 3]}, {"gci": 1, "c": 800, "lpn": [1, 3]}]})");
     advance(2s);
-    end();
+    end(R"({"cmd": 30, "lc": "0,4,20,8,12,16,24,28,32", "lpn": "1,1,1,2,2,2,3,3,3"})");
     advance(100ms);
-    EXPECT_EQ(handOf(2), "Liêng"); // after the dealer and the player himself
+    EXPECT_EQ(handOf(2), ""); // his own hand lies open, but takes as long as for the others
+    advance(1s);
+    EXPECT_EQ(handOf(2), "Liêng");
     EXPECT_EQ(handOf(3), "");
     say(R"({"cmd": 28, "uid": 333333, "cdt": 700, "crt": 4200})");
     advance(1s);
