@@ -16,9 +16,10 @@ using namespace std::chrono_literals;
 inline std::string lastSpoilt; // the frame that was handled last
 
 // Somebody plays at a club in bad weather. His line breaks, also on the way back; its session is forgotten;
-// nothing comes for up to a minute, and then everything at once; messages come twice, in another order or
-// spoilt; his program is started anew. After each time he has to get into a match, and whatever he sees at
-// the table has to be what the club has for him. `Local` is a TableHost.
+// nothing comes for up to a minute, and then everything at once; he puts the program aside for as long;
+// messages come twice, in another order or spoilt; his program is started anew. After each time he has to get
+// into a match, and whatever he sees at the table has to be what the club has for him. `Local` is a
+// TableHost.
 template <class Local> class Storm : public base::Tied {
 public:
     explicit Storm(std::uint64_t seed) : random(seed) {
@@ -68,7 +69,7 @@ private:
 
     void strike() {
         int seconds = 1 + random.below(60);
-        switch (random.below(6)) {
+        switch (random.below(7)) {
         case 0: when += "a cut"; return club.cut();
         case 1: when += "a lost session"; return breakLine(true);
         case 2: when += "a new start"; return signIn();
@@ -88,7 +89,15 @@ private:
             when += "a hail";
             for (int i = 0; i < 5 * seconds; ++i) hail();
             return signIn(); // he may have been told to go
+        case 6: when += std::to_string(seconds) + " s aside"; return putAside(std::chrono::seconds(seconds));
         }
+    }
+
+    // The club goes on, and he hears of it afterwards.
+    void putAside(base::Time time) {
+        club.stall(true);
+        loop.standStill(time);
+        club.stall(false);
     }
 
     void breakLine(bool isForgotten) {
