@@ -10,6 +10,11 @@ using Keys = TLMNJSONKeys;
 
 void GUIProcess::resume(const Json& match) {
     takeStartTime(match);
+    // Who is out already has played all the same.
+    for (auto& each : base::listOf(match, Keys::RESULT_DATA)) {
+        if (auto user = userOf(each); user && panelOf(user->playerNo)) user->isAvailable = true;
+    }
+    showNumbers();
     for (auto& record : base::listOf(match, Keys::UPDATE_PLAYER_INFO)) {
         auto user = userOf(record);
         if (!user || user != me()) continue;
