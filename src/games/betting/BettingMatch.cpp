@@ -41,6 +41,12 @@ void BettingMatch::userExit(Id user) {
     if (MPlayerNo() == 0) takeOfferBack();
 }
 
+void BettingMatch::breakOff() {
+    board.currentPlayer = 0;
+    takeOfferBack();
+    CardMatch::breakOff();
+}
+
 // --- Moves.
 
 void BettingMatch::stake(int number, double amount) {
@@ -130,6 +136,7 @@ void BettingMatch::processNextAction(int player, int next, double amount, std::o
     toCall = amount;
     turnEnds = base::Loop::current().now() +
                std::chrono::seconds(seconds.value_or(Global::getInstance().setup.betTime));
+    if (!seconds && isReadLate()) turnEnds = {};
     isWaiting = false;
     hasBegun = true;
     showButtons();

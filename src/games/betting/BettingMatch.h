@@ -10,6 +10,7 @@ public:
     BettingMatch(BettingTable& table, int pots);
     void clearUI() override;
     void userExit(Id user) override;
+    void breakOff() override;
     void showButtons() override;
     void ask(const Json& request) { send(request); } // what answers no turn
 
@@ -57,8 +58,8 @@ protected:
     void refused(); // he can try something else
     bool isFacingCall() const { return asked == NextAction::FOLLOW_OR_NOT; }
     double toCall = 0;
-    base::Time turnEnds{0};
-    bool hasBegun = false; // somebody has had a turn since the last cards were dealt
+    base::Time turnEnds{0}; // 0: nobody knows
+    bool hasBegun = false;  // somebody has had a turn since the last cards were dealt
 
     // --- Coins.
     void ReceiveListCoinGroup(const Json& message); // "gdt"

@@ -119,6 +119,12 @@ void CardMatch::stopDeal() {
 
 // --- A match that is under way.
 
+void CardMatch::comeBack(const Json& data) {
+    isComingBack = true;
+    processGameDataForReconnect(data);
+    isComingBack = false;
+}
+
 void CardMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object()) return;
     auto& global = Global::getInstance();
@@ -148,11 +154,24 @@ void CardMatch::takePlayers(const Json& records) {
     showNumbers();
 }
 
+void CardMatch::breakOff() {
+    stopDeal();
+    isWaiting = false;
+    hideAllClock();
+    showButtons();
+}
+
 // --- Turns.
 
 void CardMatch::hideAllClock() {
     turnSound.stop();
+    unanswered.stop();
     table.seats->each([](Panel& panel) { panel.StopClock(); });
+}
+
+// Offline nobody goes on without the player.
+bool CardMatch::isReadLate() const {
+    return !net::VeskClient::isConnectLocal && (isComingBack || base::Loop::current().hasJustStoodStill());
 }
 
 void CardMatch::enableTimer(int playerNo, std::optional<int> seconds) {
@@ -165,12 +184,29 @@ void CardMatch::enableTimer(int playerNo, std::optional<int> seconds) {
         // The player's own panel lies under his cards: he reads the seconds in the bar.
         if (isMine) panel->setUpdateTimerClockFunction(table.turnBar->countDown(time));
         panel->StartClock(time);
+        // If nobody has taken the turn by then, a move is asked for all the same.
+        if (!seconds && isReadLate()) {
+            panel->hideSeconds();
+            table.turnBar->hideSeconds();
+        }
     }
     if (isMine) turnSound.restart();
 }
 
 void CardMatch::onClock(session::TimeOverEvent& event) {
-    if (int mine = MPlayerNo(); mine > 0 && event.data.playerNo == mine) onTimeOut();
+    int mine = MPlayerNo();
+    if (mine > 0 && event.data.playerNo == mine) isWaiting ? unanswered.restart() : onTimeOut();
+}
+
+void CardMatch::giveUpWaiting() {
+    if (isWaiting) onTimeOut();
+}
+
+void CardMatch::moveRefused() {
+    isWaiting = false;
+    if (!unanswered.isRunning()) return;
+    unanswered.stop();
+    onTimeOut();
 }
 
 // --- What shows.

@@ -27,7 +27,7 @@ public:
     // One message of a match. What doesn't fit the running match is passed over.
     void playMove(const Json& message);
     // After a reconnect: everything anew, with or without a match.
-    virtual void processGameDataForReconnect(const Json& data);
+    void comeBack(const Json& data);
     // A running match, for somebody who watches.
     virtual void processGameDataForViewer(const Json& data) = 0;
     // See IGame.
@@ -36,6 +36,8 @@ public:
     // An empty table, with everybody still on his seat.
     virtual void clearUI();
     virtual void userExit(Id user); // he has left his seat
+    // The server couldn't settle the match: its cards lie until the next one, but nobody has a turn any more.
+    virtual void breakOff();
 
     // What can be pressed now, and what else follows from whose turn it is.
     virtual void showButtons() = 0;
@@ -80,16 +82,22 @@ protected:
     bool isDealing = false;
 
     // --- After a reconnect.
+    virtual void processGameDataForReconnect(const Json& data);
     virtual void resume(const Json& /*match*/) {} // the player's part in the running match
     // The players of a running match, and who of them has gone.
     void takePlayers(const Json& records);
 
     // --- Turns.
-    void enableTimer(int playerNo, std::optional<int> seconds = {}); // as long as the table plays for
+    // Without seconds it has just begun, and lasts as long as the table plays for.
+    void enableTimer(int playerNo, std::optional<int> seconds = {});
+    // What is read after a cut line, or after the program was put aside, has begun nobody knows when: unless
+    // the club tells them, a turn shows no seconds.
+    bool isReadLate() const;
     void hideAllClock();
     virtual void playTurnSound() = 0; // it is the player's turn, and the last cards have landed
-    virtual void onTimeOut() {}       // his clock has run out
+    virtual void onTimeOut() {}       // his clock has run out, and no move of his is on its way
     bool isWaiting = false;           // for the answer to a move
+    void moveRefused();               // that was the answer
 
     // Null when he has left, whoever sits there now.
     Panel* panelOf(int playerNo);
@@ -105,14 +113,18 @@ public:
     AnyPlayers& players = *board; // the game's own board
 
 private:
+    bool isComingBack = false;
     int numberIn(const Json& deal); // 0: he watches that match
     void onFinishDealCards(session::DealCardEvent& event);
     void processAfterDealCard();
     void onClock(session::TimeOverEvent& event);
+    void giveUpWaiting();
 
     std::map<int, std::function<void(const Json&)>> handlers;
     base::Timer timerToShowAllCard{std::chrono::seconds(5), this, &CardMatch::processAfterDealCard, 1};
     base::Timer turnSound{std::chrono::milliseconds(800), this, &CardMatch::playTurnSound, 1};
+    // His time ran out while a move waited for its answer: it may have been made in time.
+    base::Timer unanswered{std::chrono::seconds(3), this, &CardMatch::giveUpWaiting, 1};
 };
 
 } // namespace cards

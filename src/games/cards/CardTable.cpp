@@ -97,7 +97,8 @@ void CardTable::clearUI() {
 }
 
 void CardTable::handleUnknownObject(const std::string& key, const Json& data) {
-    if (key == "recodt") match->processGameDataForReconnect(data);
+    if (key == "recodt") match->comeBack(data);
+    if (key == "em") match->breakOff();
     if (key == "UserWinJackpot")
         showJackpot(base::readId(base::member(data, "uid")).value_or(0), base::number(data, "c"));
     if (key != "isolo") return;

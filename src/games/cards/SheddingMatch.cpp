@@ -44,6 +44,11 @@ void SheddingMatch::userExit(Id user) {
     CardMatch::userExit(user);
 }
 
+void SheddingMatch::breakOff() {
+    board.currentPlayer = 0;
+    CardMatch::breakOff();
+}
+
 void SheddingMatch::processGameDataForViewer(const Json& data) {
     Global::getInstance().setPlaying(true);
     takePlayers(base::member(data, Keys::MATCH_DATA));
@@ -112,10 +117,8 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
     std::string reason = base::text(message, Keys::ERROR_MSG);
     if (!(reason + base::text(message, Keys::ERROR_CODE)).empty()) {
         if (MPlayerNo() == 0) return;
-        isWaiting = false;
-        hand.AddCards(cards);
-        hand.showAll();
-        return table.refusal->say(reason.empty() ? textOfRefusal() : reason);
+        table.refusal->say(reason.empty() ? textOfRefusal() : reason);
+        return moveRefused(); // what he still has never left his hand
     }
     auto user = userOf(message);
     if (!user || cards.empty()) return;

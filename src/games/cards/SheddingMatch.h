@@ -22,6 +22,7 @@ public:
     void processGameDataForViewer(const Json& data) override;
     void clearUI() override;
     void userExit(Id user) override;
+    void breakOff() override;
 
     void Play_btn_Click();
     void Pass_btn_Click();

@@ -23,6 +23,8 @@ void TurnBar::show(bool isMyTurn, std::initializer_list<ActionButton*> possible,
     }
 }
 
+void TurnBar::hideSeconds() { sign->find<stage::Text>("seconds")->setText(""); }
+
 base::Call<float> TurnBar::countDown(int seconds) {
     return {this, [this, seconds](float passed) {
                 int left = base::whole(std::ceil(static_cast<float>(seconds) - passed));

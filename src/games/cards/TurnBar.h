@@ -17,6 +17,7 @@ public:
     void show(bool isMyTurn, std::initializer_list<ActionButton*> possible, bool isWaiting);
     // Shows on the sign what is left of so many seconds; asked with those that have passed.
     base::Call<float> countDown(int seconds);
+    void hideSeconds();
 
 private:
     const Atlas atlas;

@@ -53,6 +53,11 @@ void GUIProcess::userExit(Id user) {
     gameMovie.hideBinhLung();
 }
 
+void GUIProcess::breakOff() {
+    if (phase != showDown) phase = none;
+    CardMatch::breakOff();
+}
+
 void GUIProcess::showButtons() {
     bool plays = MPlayerNo() > 0, mayPress = plays && phase == arranging, isInTime = mayPress && !isTimeOver;
     gameMovie.CardOwner->visible = mayPress || (plays && phase == dealing);
@@ -131,14 +136,15 @@ void GUIProcess::dealt() {
         if (user.playerNo != MPlayerNo()) gameMovie.seatOf(user.playerNo).showPile();
     });
     // With nobody left to play against he waits for the server.
-    if (mainBoard.getNumPlaying() != 1) startArranging(Global::getInstance().setup.betTime);
+    if (mainBoard.getNumPlaying() != 1) startArranging();
 }
 
-void GUIProcess::startArranging(int seconds) {
-    int mine = MPlayerNo();
+void GUIProcess::startArranging(std::optional<int> left) {
+    int mine = MPlayerNo(), seconds = left.value_or(Global::getInstance().setup.betTime);
     if (phase == dealing) phase = arranging;
     if (mine == 0 || seconds < 1) return;
-    enableTimer(mine, seconds);
+    enableTimer(mine, left);
+    if (!left && isReadLate()) return;
     gameMovie.setSeconds(seconds);
     if (auto panel = panelOf(mine)) {
         panel->setUpdateTimerClockFunction({this, [this, seconds](float passed) {

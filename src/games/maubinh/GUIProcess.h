@@ -20,6 +20,7 @@ public:
     void processGameDataForViewer(const Json& data) override;
     void clearUI() override;
     void userExit(Id user) override;
+    void breakOff() override;
     void showButtons() override;
     void alignSeats(); // everybody's cards lie at his seat, also when he has left it
 
@@ -46,7 +47,7 @@ private:
     void prepareHand(const Json& message, const char* cards, int special);
     void landed(int playerNo, int round) override;
     void dealt() override;
-    void startArranging(int seconds);
+    void startArranging(std::optional<int> left = {}); // without it he has the whole time
     bool hasServer() const;
     void playTurnSound() override;
     void onTimeOut() override;

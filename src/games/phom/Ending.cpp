@@ -96,8 +96,7 @@ std::vector<table::ResultLine> U9LaMatch::linesOf(const Json& resultData,
     return lines;
 }
 
-std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
-                                                                     const std::string& moreInfo) {
+void U9LaMatch::endTurns() {
     stopDeal();
     timerForAutoWin.stop();
     hideAllClock();
@@ -109,6 +108,11 @@ std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json&
     mainBoard.currentPlayer = mainBoard.remainCards = 0;
     mainBoard.nextAction = U9LaConstants::CHIA_BAI;
     mainBoard.listCardSend.clear();
+}
+
+std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
+                                                                     const std::string& moreInfo) {
+    endTurns();
     auto records = MoreInfo::all(moreInfo);
     for (auto& record : records) {
         if (record.uType > 0 && numberOf(record.userId) > 0) mainBoard.playerU = numberOf(record.userId);

@@ -97,6 +97,11 @@ void U9LaMatch::userExit(Id user) {
     CardMatch::userExit(user);
 }
 
+void U9LaMatch::breakOff() {
+    endTurns();
+    CardMatch::breakOff();
+}
+
 // --- What lies on the table.
 
 void U9LaMatch::showButtons() {
@@ -253,9 +258,11 @@ void U9LaMatch::startClock(bool isBack) {
                             own ? cards::sortedDown(own->listCardPlay) : Cards()};
     for (int number = 1; number <= mainBoard.totalPlayer; ++number)
         next.push_back(mainBoard.getUserByPlayerNo(number)->listCardsDown);
-    if (!isBack || !own || next != turn) turnBegan = now;
+    bool isNew = !isBack || !own || next != turn;
     turn = std::move(next);
-    int passed = static_cast<int>((now - turnBegan) / std::chrono::seconds(1));
+    if (isNew) turnBegan = isReadLate() ? std::nullopt : std::optional(now);
+    if (isNew || !turnBegan) return enableTimer(mainBoard.currentPlayer);
+    int passed = static_cast<int>((now - *turnBegan) / std::chrono::seconds(1));
     enableTimer(mainBoard.currentPlayer, std::max(1, Global::getInstance().setup.betTime - passed));
 }
 

@@ -23,6 +23,7 @@ public:
                                                               const std::string& moreInfo) override;
     void clearUI() override;
     void userExit(Id user) override;
+    void breakOff() override;
     void showButtons() override;
 
     // --- Actions.cpp: the player's moves.
@@ -80,6 +81,7 @@ private:
     bool isMyTurn();
     bool next(const Json& message); // who has the turn, and what he does with it; false: it is over
     void giveTurn(int playerNo, int action);
+    void endTurns();
     void startClock(bool isBack = false); // after a cut line the same turn goes on
     void select();                        // what the player most likely does now
     void takeState(const Json& match);
@@ -96,7 +98,7 @@ private:
     std::array<int, U9LaBoard::seats + 1> dealtCards{}; // so far, by the players' numbers
     std::pair<Cards, Cards> phomLongNhau;               // the melds that the player is asked to choose from
     std::vector<Cards> turn;                            // by what the running one can be told from others
-    base::Time turnBegan{0};                            // nobody tells how much of it is left
+    std::optional<base::Time> turnBegan;                // nobody tells how much of it is left
     bool isDrawing = false;                             // his card is on its way
     bool isShowEffectVongHaBai = false;                 // the last round has been announced
     bool isReceiveViewerData = false;

@@ -45,6 +45,11 @@ void SamLocMatch::userExit(Id user) {
     SheddingMatch::userExit(user);
 }
 
+void SamLocMatch::breakOff() {
+    samLoc.compoBaoSam->hideAll();
+    SheddingMatch::breakOff();
+}
+
 // --- A call of Sâm. The server decides how long it comes in time.
 
 void SamLocMatch::dealt() {
@@ -53,7 +58,9 @@ void SamLocMatch::dealt() {
     int company = 0;
     for (int n = 1; n <= mainBoard.totalPlayer; ++n) company += mainBoard.getUserByPlayerNo(n)->isAvailable;
     bool mayCall = !mainBoard.isAutoWin && !mainBoard.haveUserSam();
-    if (MPlayerNo() > 0 && company > 1 && mayCall) samLoc.compoBaoSam->show();
+    if (MPlayerNo() == 0 || company < 2 || !mayCall) return;
+    samLoc.compoBaoSam->show();
+    if (isReadLate()) samLoc.compoBaoSam->hideSeconds();
 }
 
 void SamLocMatch::sendBaoSam(bool isSam) {

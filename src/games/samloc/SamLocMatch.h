@@ -18,6 +18,7 @@ public:
                                                               const std::string& moreInfo) override;
     void clearUI() override;
     void userExit(Id user) override;
+    void breakOff() override;
 
     void showButtons() override;
     void sendBaoSam(bool isSam);

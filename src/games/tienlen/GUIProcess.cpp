@@ -190,11 +190,11 @@ void GUIProcess::ReceiveLayLuot(const Json& message) {
 void GUIProcess::getListCardOnError(const Json& message) {
     Cards cards = readCards(base::member(message, Keys::LIST_CARD));
     if (cards.empty() || MPlayerNo() == 0) return;
-    isWaiting = false;
     hand.RemoveAll();
     hand.AddCards(cards);
     hand.Sort(false);
     hand.showAll();
+    moveRefused();
 }
 
 // --- The player's moves.

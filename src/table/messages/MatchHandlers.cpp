@@ -114,6 +114,7 @@ struct EndMatchHandler : Handler {
         global.stopTimerToUpdateTimePlay();
         if (!base::flag(content, Keys::SUCCESS)) {
             global.setPlaying(false);
+            game.handleUnknownObject(Codes::END_MATCH, content);
             game.updateDealerUser(global.dealerId);
             return notice(global.configured("EndMatchErrorMessage"));
         }

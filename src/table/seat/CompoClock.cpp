@@ -19,6 +19,7 @@ void CompoClock::Start(bool raises) {
     Stop();
     dispatch = raises;
     isLate = false;
+    hasSeconds = true;
     startedAt = base::Loop::current().now();
     timer.restart();
     visible = !isHidden;
@@ -33,6 +34,11 @@ void CompoClock::Stop() {
     lastSeconds.reset();
 }
 
+void CompoClock::hideSeconds() {
+    hasSeconds = false;
+    showShare(1);
+}
+
 void CompoClock::setHidden(bool hidden) {
     isHidden = hidden;
     visible = !hidden && timer.isRunning();
@@ -42,10 +48,12 @@ void CompoClock::setHidden(bool hidden) {
 void CompoClock::step() {
     float passed = std::chrono::duration<float>(base::Loop::current().now() - startedAt).count();
     float whole = static_cast<float>(TimeCount);
-    showShare(std::max(0.0f, 1 - passed / whole));
-    callBackFunction(std::min(passed, whole));
+    if (hasSeconds) {
+        showShare(std::max(0.0f, 1 - passed / whole));
+        callBackFunction(std::min(passed, whole));
+    }
     if (!timer.isRunning()) return;
-    bool isHeard = isMine && dispatch;
+    bool isHeard = isMine && dispatch && hasSeconds;
     auto& speaker = stage::Stage::current().speaker;
     if (dispatch && whole - passed <= 5 && !std::exchange(isLate, true)) {
         if (isHeard) lastSeconds = speaker.play("last");

@@ -18,6 +18,8 @@ public:
     // left, and TIME_OUT when they are over.
     void Start(bool dispatch = true);
     void Stop();
+    // Nobody knows how much is left: until the next start the ring is whole, and tells only whose turn it is.
+    void hideSeconds();
     // Out of sight it runs on, and its time-out comes all the same.
     void setHidden(bool hidden);
 
@@ -34,7 +36,8 @@ private:
     Ref<stage::Sprite> sides[2][4]; // usual and late
     float width, height;
     bool dispatch = true, isHidden = false;
-    bool isLate = false;                                // the last seconds have begun
+    bool isLate = false; // the last seconds have begun
+    bool hasSeconds = true;
     std::optional<stage::Speaker::Playing> lastSeconds; // their sound
     base::Time startedAt{0};
     base::Timer timer{std::chrono::milliseconds(50), this, &CompoClock::step};

@@ -132,6 +132,11 @@ void CompoUserInfoPlay::StopClock() {
     if (isMe) onMyClock(0);
 }
 
+void CompoUserInfoPlay::hideSeconds() {
+    clock->hideSeconds();
+    if (isMe) onMyClock(0);
+}
+
 void CompoUserInfoPlay::HideClock() {
     clock->setHidden(true);
     if (isMe) onMyClock(0);

@@ -54,6 +54,7 @@ public:
 
     void StartClock(int seconds, bool dispatch = true);
     void StopClock();
+    void hideSeconds(); // of the clock that runs
     // A clock that is hidden runs on, and stays hidden until it is shown again.
     void HideClock();
     void ShowClock() { clock->setHidden(false); }

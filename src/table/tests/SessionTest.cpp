@@ -392,6 +392,7 @@ TEST_F(SessionTest, AMatchFromTheQuestionToItsEnd) {
     joinTable();
     say("em", {{"suc", false}, {"du", 7}});
     EXPECT_EQ(host->noticeText(), "Match Error.");
+    EXPECT_THAT(host->taken(), testing::Contains("key em"));
 }
 
 // The next match was faster than his wish to leave, and he has changed his mind.

@@ -191,6 +191,24 @@ TEST(MauBinhTextsTest, SuggestionsAndShowDownHaveOneNameForEachCombination) {
     }
 }
 
+TEST_F(MauBinhMatchTest, CardsThatAreDealtWhileHeIsAwayHaveNoSeconds) {
+    for (bool isAway : {false, true}) {
+        if (isAway) loop.standStill(40s);
+        deal();
+        EXPECT_TRUE(shows("binhXong_btn"));
+        EXPECT_EQ(shows("mcTimerCountDown"), !isAway);
+        advance(std::chrono::seconds(global.setup.betTime));
+        EXPECT_FALSE(shows("binhXong_btn")); // his time is over all the same
+    }
+}
+
+TEST_F(MauBinhMatchTest, AMatchThatCannotBeSettledLeavesNothingToArrange) {
+    deal();
+    global.setPlaying(false);
+    game->handleUnknownObject("em", {{"suc", false}});
+    EXPECT_FALSE(shows("binhXong_btn") || shows("mcTimerCountDown"));
+}
+
 TEST_F(MauBinhMatchTest, WithNobodyLeftThereIsNothingToArrange) {
     game->playMove({{"cmd", 0}, {"upi", players(2)}, {"lc", good}});
     game->userLeaveGame(222222, 2);
@@ -200,6 +218,10 @@ TEST_F(MauBinhMatchTest, WithNobodyLeftThereIsNothingToArrange) {
 }
 
 TEST_F(MauBinhMatchTest, WhatDoesNotFitIsPassedOver) {
+    for (int seat : {INT_MIN, -1, 0, 9, INT_MAX}) {
+        int place = game->seats->placeOfSeat(seat);
+        EXPECT_TRUE(place >= 1 && place <= 4) << seat;
+    }
     for (bool isDealt : {false, true}) {
         if (isDealt) deal();
         for (auto bad : {R"({"cmd": 1, "pn": 9})", R"({"cmd": 2})", R"({"cmd": 4, "rs": 5, "lc": [[77]]})",
@@ -218,7 +240,3 @@ TEST_F(MauBinhMatchTest, WhatDoesNotFitIsPassedOver) {
 }
 
 } // namespace
-    for (int seat : {INT_MIN, -1, 0, 9, INT_MAX}) {
-        int place = game->seats->placeOfSeat(seat);
-        EXPECT_TRUE(place >= 1 && place <= 4) << seat;
-    }

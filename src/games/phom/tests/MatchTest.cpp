@@ -122,6 +122,17 @@ TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
     EXPECT_EQ(moves[0]["lpns"], (Json{17, 13, 9}));
 }
 
+TEST_F(PhomMatchTest, AMatchThatCannotBeSettledLeavesNobodyATurn) {
+    begin();
+    myTurn(2);
+    game->CardOwner->select({50});
+    EXPECT_EQ(offers(), "Play_btn ");
+    global.setPlaying(false);
+    game->handleUnknownObject("em", {{"suc", false}});
+    EXPECT_EQ(offers(), "");
+    EXPECT_FALSE(table.shows("turnBar/yourTurn") || shows(1, "clock_mc"));
+}
+
 TEST_F(PhomMatchTest, AnInstantWinIsAskedForOnceAndNeverAfterTheMatch) {
     begin({{"aw", true}});
     EXPECT_FALSE(game->cardRemain_btn->visible);

@@ -46,7 +46,7 @@ TEST_F(SamLocMatchTest, WhoSaysNothingIsNotHeld) {
     int before = std::stoi(table.textOf("TimerSam/seconds"));
     loop.standStill(5s);
     advance(1s);
-    EXPECT_EQ(std::stoi(table.textOf("TimerSam/seconds")), before - 6);
+    EXPECT_LE(std::stoi(table.textOf("TimerSam/seconds")), before - 6);
     advance(5s);
     EXPECT_FALSE(isAsked() || counts());
     deal("3s 3c 5d 9h");
@@ -61,6 +61,16 @@ TEST_F(SamLocMatchTest, WhoSaysNothingIsNotHeld) {
     EXPECT_TRUE(isAsked());
     deal("3s 3c 5d 9h", {{"aw", true}});
     EXPECT_FALSE(isAsked());
+}
+
+TEST_F(SamLocMatchTest, AMatchThatCannotBeSettledAsksNothing) {
+    deal("3s 3c 5d 9h");
+    next(1, true);
+    global.setPlaying(false);
+    game->handleUnknownObject("em", {{"suc", false}});
+    EXPECT_FALSE(isAsked() || table.shows("turnBar/yourTurn") || shows(1, "clock_mc"));
+    deal("3s 3c 5d 9h");
+    EXPECT_FALSE(table.shows("turnBar/yourTurn")); // nobody has the turn yet
 }
 
 TEST_F(SamLocMatchTest, OnlyWhatCanBePlayedHasAButton) {

@@ -35,6 +35,9 @@ TEST_F(MatchTest, ARefusedPlayIsBackOnceAndCanBeMendedAtOnce) {
     EXPECT_THAT(onTable(), IsEmpty());
     click(game->play_btn);
     EXPECT_EQ(sent(2).size(), 2u);
+    plays(1, "5d");
+    plays(1, "5d", {{"em", "Không được"}}); // of the second press
+    EXPECT_EQ(handSize(), 3);
     game->playMove({{"cmd", 3}, {"pn", 1}});
     EXPECT_EQ(refusal(), "");
     // The server's own view of the hand replaces it.
@@ -202,6 +205,68 @@ TEST_F(MatchTest, AnExpiredTurnIsPlayedByTheServer) {
     EXPECT_EQ(handSize(), 3);
 }
 
+// In his last second, on a slow line. If he leads again, the server would lead his lowest card.
+TEST_F(MatchTest, NoMoveIsAskedForWhileOneWaitsForItsAnswer) {
+    struct {
+        std::function<void()> answer;
+        bool isAsked;
+    } cases[] = {{[&] {
+                      plays(1, "2h");
+                      next(1, true);
+                      advance(4s);
+                  },
+                  false},
+                 {[&] {
+                      plays(1, "2h", {{"em", "Không được"}});
+                  },
+                  true},
+                 {[&] { advance(3s); }, true}};
+    for (auto& each : cases) {
+        deal("3s 5d 2h");
+        pick("2h");
+        advance(std::chrono::seconds(global.setup.betTime) - 2s);
+        click(game->play_btn);
+        advance(2s);
+        EXPECT_FALSE(shows(1, "clock_mc"));
+        EXPECT_EQ(sent(1).size(), 1u);
+        each.answer();
+        table.client.sendRequest({"g", {{"cmd", "last"}}});
+        EXPECT_EQ(sent(1 + each.isAsked)[0]["cmd"], each.isAsked ? Json(999) : Json("last"));
+    }
+}
+
+// Messages pile up, and nobody says how old they are.
+TEST_F(MatchTest, ATurnThatIsReadAfterAStandstillHasNoSecondsAndYetAnEnd) {
+    auto seconds = [&] { return table.textOf("turnBar/yourTurn/seconds"); };
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    loop.standStill(40s);
+    plays(2, "7s");
+    next(1);
+    advance(100ms);
+    EXPECT_TRUE(table.shows("turnBar/yourTurn"));
+    EXPECT_EQ(seconds(), "");
+    advance(std::chrono::seconds(global.setup.betTime));
+    EXPECT_EQ(sent(1)[0]["cmd"], 999);
+    next(2);
+    next(1);
+    EXPECT_EQ(seconds(), std::to_string(global.setup.betTime));
+
+    net::VeskClient::isConnectLocal = true; // nobody has gone on without him
+    loop.standStill(40s);
+    next(1);
+    EXPECT_EQ(seconds(), std::to_string(global.setup.betTime));
+    net::VeskClient::isConnectLocal = false;
+}
+
+TEST_F(MatchTest, AMatchThatCannotBeSettledLeavesNobodyATurn) {
+    deal("3s 3c 5d 9h");
+    pick("9h");
+    EXPECT_TRUE(game->play_btn->isShown());
+    global.setPlaying(false);
+    game->handleUnknownObject("em", {{"suc", false}});
+    EXPECT_FALSE(game->play_btn->isShown() || table.shows("turnBar/yourTurn") || shows(1, "clock_mc"));
+}
+
 TEST_F(MatchTest, TheEndShowsHandsMarksAndCoins) {
     deal("3s 3c 5d 9h");
     say(R"({"cmd": 6, "pn": [2, 1, 9], "ty": [10, -1, 10], "fr": [1, 4, 2]})");
@@ -286,15 +351,17 @@ TEST_F(MatchTest, BackInARunningMatch) {
         {"cp", 1},      {"pn", 2},     {"lc", "16,17"},    {"tor", 12500},
         {"ier", false}, {"iir", true}, {"upi", players()}, {"rs", {{{"pn", 4}, {"ty", 10}, {"fr", 1}}}}};
     match["upi"][0]["c"] = ids("9h 5d 8s 8c");
+    match["upi"][3]["pst"] = 1; // he is out
     game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
     EXPECT_TRUE(global.isPlaying());
     EXPECT_THAT(game->CardOwner->Cards(), testing::ElementsAreArray(ids("5d 8s 8c 9h")));
     EXPECT_THAT(onTable(), ElementsAre("card_16", "card_17"));
+    EXPECT_FALSE(shows(4, "notaPlayerMask"));
     EXPECT_TRUE(game->pass_btn->visible);
     pick("8s");
     click(game->play_btn);
     EXPECT_EQ(sent(1), (std::vector<Json>{{{"cmd", 2}, {"c", ids("8c 8s")}, {"pn", 1}, {"st", "S1"}}}));
-    advance(12s);
+    advance(15s); // 3 of them for an answer
     EXPECT_EQ(sent(1)[0]["cmd"], 999);
 
     game->handleUnknownObject("recodt", {{"isp", true}, {"dl", true}, {"mt", match}});

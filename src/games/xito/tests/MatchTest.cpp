@@ -230,14 +230,27 @@ TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
 TEST_F(XiToMatchTest, WhoComesBackToTheSameTurnHasWhatIsLeftOfIt) {
     begin();
     card(1);
-    auto seconds = [&] { return std::stoi(table.textOf("turnBar/yourTurn/seconds")); };
-    int before = seconds(), whole = global.setup.betTime;
-    for (auto [first, toCall, left] : {std::tuple{0, 0, before - 6}, {0, 700, whole}, {8, 700, whole}}) {
-        advance(6s);
-        comeBack({first, 4, 16}, betting::NextAction::FOLLOW_OR_NOT, toCall);
+    auto seconds = [&] { return table.textOf("turnBar/yourTurn/seconds"); };
+    int before = std::stoi(seconds());
+    advance(6s);
+    comeBack({0, 4, 16});
+    advance(100ms);
+    EXPECT_NEAR(std::stoi(seconds()), before - 6, 1);
+    for (int i = 0; i < 2; ++i) { // another one, of which nobody knows when it began
+        comeBack({0, 4, 16}, betting::NextAction::FOLLOW_OR_NOT, 700);
         advance(100ms);
-        EXPECT_NEAR(seconds(), left, 1);
+        EXPECT_TRUE(isAsked());
+        EXPECT_EQ(seconds(), "");
     }
+}
+
+TEST_F(XiToMatchTest, AMatchThatCannotBeSettledLeavesNobodyATurn) {
+    begin();
+    card(1);
+    EXPECT_TRUE(isAsked() && table.shows("turnBar/yourTurn"));
+    global.setPlaying(false);
+    game->handleUnknownObject("em", {{"suc", false}});
+    EXPECT_FALSE(isAsked() || table.shows("turnBar/yourTurn") || shows(1, "clock_mc"));
 }
 
 TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
