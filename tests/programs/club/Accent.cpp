@@ -14,9 +14,9 @@ namespace {
 
 // Of each row those that follow one another may also change places.
 const std::vector<std::set<std::string>> unordered{
-    {"lgi", "ump", "4 lobby", "15"}, // the way into the lobby
-    {"4", "53", "17", "du", "umi"},  // a table, its seats, and the match that runs there
-    {"12", "em"},                    // what somebody owns, and what he has won
+    {"lgi", "ump", "4 lobby", "15"},                // the way into the lobby
+    {"4", "53", "17", "du", "umi", "recodt", "gd"}, // a table, its seats, and the match that runs there
+    {"12", "em"},                                   // what somebody owns, and what he has won
 };
 
 enum Way {
@@ -65,7 +65,7 @@ const std::vector<Manner> manners{
     {34, "pm 3", "ec", none},
     {34, "recodt", "RemainTime", digits},
     {40, "pm 2", "em", none},
-
+    {41, "pm", "em", none},
     {48, "pm 3", "lnnsg", idle},
     {48, "pm 3", "dlsg", idle},
     {201, "pm", "*", blank},
