@@ -100,7 +100,7 @@ void Controller::onLoginOK() {
 void Controller::onLoginFailed() { leaveForMenu(global.configured("LoginFailedMessage")); }
 
 void Controller::onCloseConnect() {
-    isMatchOld = true;
+    isMatchOld = areSeatsOld = true;
     pingTimer.stop();
     timerToAskForLobby.stop();
     if (std::exchange(global.isBackingToMenuGame, false)) return;
@@ -220,7 +220,11 @@ void Controller::onUpdateRoomData(Event& event) {
     Room* room = event.data.room;
     if (!room->IsGame() || global.joinedRoom() != room) return;
     bool hasLostSeat = !global.MyInfo().isPlayer() && global.game().kind != session::Game::doors;
-    if (host.isGame() && !hasLostSeat) return;
+    if (host.isGame() && !hasLostSeat) {
+        // Others may have come and gone as well, also if the match was laid out before.
+        if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
+        return;
+    }
     client.enter(room);
     onJoinRoom(event);
 }
@@ -245,6 +249,7 @@ void Controller::takeTable(Room* room) {
     }
     game.InitBg();
     game.updatePosition(room, false);
+    areSeatsOld = false;
     getItemBetPath();
     getLockBoard();
 }

@@ -68,7 +68,8 @@ private:
     std::string serverBefore;         // the own group's, while another group is being entered
     bool isSessionLost = false;       // until it is known where the new one begins
     Id shownTable = 0;                // the last one that he came to
-    bool isMatchOld = false; // the line was away, and nobody has said since how the match there stands
+    bool isMatchOld = false;  // the line was away, and nobody has said since how the match there stands
+    bool areSeatsOld = false; // nor who sits there
     std::vector<net::RequestCommand> early; // news of a table to which he hasn't come yet
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
     base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 1};

@@ -289,6 +289,21 @@ TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
     EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats"));
 }
 
+TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst) {
+    logIn();
+    joinLobby();
+    joinTable();
+    comeBack(true);
+    host->taken();
+    say("recodt", Json::object());
+    Json alone{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 500}}, 0, 10, 7}},
+               {"ul", {{7, "7", 0, 1, Json::array()}}}};
+    system(53, alone);
+    EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats"));
+    system(53, alone);
+    EXPECT_THAT(host->taken(), IsEmpty());
+}
+
 TEST_F(SessionTest, AnotherTableBeginsWithoutTheCardsOfTheLast) {
     logIn();
     joinLobby();
