@@ -20,7 +20,7 @@ const std::vector<std::set<std::string>> unordered{
 };
 
 enum Way {
-    idle,   // may be missing
+    idle,   // may be missing, but players see the difference: never the first time
     blank,  // may be missing when it is false, 0 or empty: nothing else is read then
     digits, // a number that may come as text
     number, // text that may come as a number
@@ -47,6 +47,9 @@ const std::vector<Manner> manners{
     {0, "iv", "ttp", blank},
     {0, "cfi", "cft", blank},
     {0, "err", "ec", blank},
+    {0, "sc", "uid", digits},
+    {0, "sbz", "uid", digits},
+    {0, "caf", "ms", number},
     {0, "cbps", "rd", blank},
     {0, "cbps", "rid", digits},
     {0, "urd", "rid", digits},
@@ -64,10 +67,16 @@ const std::vector<Manner> manners{
     {34, "pm 2", "ec", none},
     {34, "pm 3", "ec", none},
     {34, "recodt", "RemainTime", digits},
+    {34, "recodt", "IsReady", digits},
+    {34, "recodt", "MauBinhType", digits},
+    {34, "recodt", "RoomID", digits},
     {40, "pm 2", "em", none},
     {41, "pm", "em", none},
     {48, "pm 3", "lnnsg", idle},
     {48, "pm 3", "dlsg", idle},
+    {200, "pm", "cmd", digits},
+    {200, "recodt", "isp", blank},
+    {200, "recodt", "dp", blank},
     {201, "pm", "*", blank},
     {209, "pm 3", "or", number},
     {209, "pm 13", "lctv/uid", idle},
@@ -120,6 +129,11 @@ std::string spellAmounts(const std::string& text) {
     return all.append(rest, text.cend());
 }
 
+bool isNews(const Message& message) {
+    static const std::set<int> ofRooms{6, 11, 12, 17, 18, 41, 42, 43, 44, 45, 47, 48};
+    return message.controllerId == 0 && ofRooms.contains(message.requestId);
+}
+
 bool isBlank(const Json& value) { return value == false || value == 0 || value == "" || value.empty(); }
 
 void say(Json& body, const std::string& name, Way way) {
@@ -135,9 +149,10 @@ void say(Json& body, const std::string& name, Way way) {
 
 std::string Accent::write(std::vector<Message> said, int game) {
     mix(said);
+    for (Message& each : said) rephrase(each, game);
+    pack(said);
     std::string bytes;
     for (Message& each : said) {
-        rephrase(each, game);
         bytes += net::MessageFilter::frame(each, spell(each.content));
     }
     return bytes;
@@ -161,6 +176,25 @@ void Accent::mix(std::vector<Message>& said) {
     }
 }
 
+// News of rooms may come in one message.
+void Accent::pack(std::vector<Message>& said) {
+    std::vector<Message> packed;
+    for (Message& each : said) {
+        bool fits = !packed.empty() && isNews(packed.back()) && isNews(each) && maybe();
+        if (!fits) {
+            packed.push_back(std::move(each));
+            continue;
+        }
+        Json list = Json::array();
+        for (Message* news : {&packed.back(), &each}) {
+            news->content["a"] = news->requestId;
+            list.push_back(std::move(news->content));
+        }
+        packed.back() = {0, 48, {{"ul", std::move(list)}}};
+    }
+    said = std::move(packed);
+}
+
 void Accent::rephrase(Message& message, int game) {
     std::string kind = kindOf(message);
     bool isSystem = message.controllerId == 0;
@@ -170,7 +204,8 @@ void Accent::rephrase(Message& message, int game) {
     for (auto& manner : manners) {
         bool fits = (manner.game == 0 || manner.game == game) &&
                     (kind == manner.kind || kind.starts_with(manner.kind + std::string(" ")));
-        if (!fits || maybe()) continue;
+        bool isNeeded = fits && manner.way == idle && seen.insert(&manner).second;
+        if (!fits || isNeeded || maybe()) continue;
         std::string place = manner.place;
         auto slash = place.find('/');
         if (place == "*") {

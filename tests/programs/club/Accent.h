@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Random.h"
 #include "net/Message.h"
+#include <set>
 #include <vector>
 
 namespace club {
@@ -24,12 +25,14 @@ public:
 
 private:
     void mix(std::vector<Message>& said);
+    void pack(std::vector<Message>& said);
     void rephrase(Message& message, int game);
     void describe(Json& value, bool isWhole);
     void describeVariable(Json& value);
     bool maybe() { return random.below(2) == 0; }
 
     base::Random random;
+    std::set<const void*> seen; // what only later messages leave out
 };
 
 } // namespace club

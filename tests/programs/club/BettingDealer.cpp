@@ -1,5 +1,6 @@
 #include "club/BettingDealer.h"
 #include "base/Loop.h"
+#include "club/Foreign.h"
 #include "club/Person.h"
 #include "games/betting/rules/BettingBoard.h"
 
@@ -10,7 +11,7 @@ using Action = betting::NextAction;
 namespace {
 
 // The same in every betting game.
-constexpr int listCoinGroup = 23, returnCoin = 24, donTay = 28, userLeave = 50;
+constexpr int listCoinGroup = 23, returnCoin = 24, donTay = 28, userLeave = 50, roundEnded = 53;
 
 } // namespace
 
@@ -101,6 +102,7 @@ void BettingDealer::goOn(int next) {
 
 void BettingDealer::endRound() {
     turn = 0;
+    if (isForeign) table.tell({{"cmd", roundEnded}}); // which says nothing new
     for (auto& [player, amount] : bets->giveBack())
         table.tell({{"cmd", returnCoin}, {"pn", player}, {"c", amount}});
     table.tell({{"cmd", listCoinGroup}, {"gdt", potList(true)}});

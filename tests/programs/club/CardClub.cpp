@@ -1,5 +1,6 @@
 #include "club/CardClub.h"
 #include "base/Loop.h"
+#include "club/Foreign.h"
 #include "club/Hall.h"
 
 namespace club {
@@ -9,6 +10,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr base::Time arrivalPause = 3s;
+constexpr Id failingMatch = 5;       // each fifth one
 constexpr base::Time seatPause = 8s; // for somebody who looks on to take a free seat
 
 } // namespace
@@ -80,6 +82,7 @@ Json CardClub::tellResult(const Json& rows, const std::string& moreInfo) {
     asked.clear();
     clock.stop();
     thinking.stop();
+    failing.stop();
     Json result{{"suc", true}, {"rd", rows}, {"rmi", moreInfo}, {"du", ownerId()}};
     say("em", result);
     return result;
@@ -245,7 +248,18 @@ void CardClub::begin() {
     fill(hall.game.fewest);
     for (Person* each : seated()) players.push_back({each, each->seat});
     countMatch();
+    if (isForeign && matchId % failingMatch == 0) failing.restart();
     dealer().deal();
+}
+
+// A foreign club may lose a match, and all that was at stake in it stays with its players.
+void CardClub::giveUp() {
+    asked.clear();
+    clock.stop();
+    thinking.stop();
+    say("em", {{"suc", false}, {"du", ownerId()}});
+    ownDealer = nullptr;
+    close();
 }
 
 // Only whoever owns the table has a say.

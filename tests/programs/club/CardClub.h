@@ -94,6 +94,7 @@ private:
     void prepare();
     void answer(Person& person, bool agrees);
     void begin();
+    void giveUp();
     void afterMatch();
     void partWays();
     bool accepts(Person& person, const Json& wish);
@@ -114,6 +115,7 @@ private:
     base::Timer farewell{std::chrono::seconds(4), this, &CardClub::partWays, 1};
     base::Timer thinking{std::chrono::seconds(2), this, &CardClub::think, 1};
     base::Timer clock{base::Time(0), this, &CardClub::runOut, 1};
+    base::Timer failing{std::chrono::seconds(9), this, &CardClub::giveUp, 1}; // after the deal
 };
 
 } // namespace club

@@ -53,6 +53,7 @@ void DoorClub::left(Person& person) {
     betting.stop();
     next.stop();
     isOpen = false;
+    paying.stop();
     if (!bets.empty()) settle(); // who has left wins and loses like all others
     matches = 0;
     isDefault = !isDefault;
@@ -200,7 +201,7 @@ void DoorClub::finish() {
                {"md5r", hash()},
                {"lnnsg", Json::array()},
                {"dlsg", false}});
-    settle();
+    isForeign ? paying.restart() : settle();
     next.restart(std::chrono::seconds(16));
 }
 

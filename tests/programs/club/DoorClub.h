@@ -78,6 +78,7 @@ protected:
     bool isOpen = false;
     base::Time end{0};
     base::Timer betting{std::chrono::milliseconds(700), this, &DoorClub::companyBets};
+    base::Timer paying{std::chrono::seconds(3), this, &DoorClub::settle, 1}; // after the result
     base::Timer next{std::chrono::seconds(1), this, &DoorClub::play, 1};
 };
 

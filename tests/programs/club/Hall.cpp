@@ -1,5 +1,6 @@
 #include "club/Hall.h"
 #include "base/Loop.h"
+#include "club/Foreign.h"
 #include "club/Table.h"
 
 namespace club {
@@ -112,7 +113,7 @@ void Hall::take(const std::shared_ptr<Line>& line, Door& door, const Message& me
     const Json& body = message.content;
     Person* person = on(*line);
     if (message.controllerId == 0) {
-        if (message.requestId == 49) return handShake(line, body);
+        if (message.requestId == 49) return handShake(line, door, body);
         if (message.requestId == 1) return login(line, door, body);
         if (!person) return;
         if (message.requestId == 50) enterLobby(*person, groupAt(door, base::text(body, "gr")));
@@ -124,13 +125,16 @@ void Hall::take(const std::shared_ptr<Line>& line, Door& door, const Message& me
     if (person) request(*person, code, base::member(body, "p"));
 }
 
-void Hall::handShake(const std::shared_ptr<Line>& line, const Json& body) {
+void Hall::handShake(const std::shared_ptr<Line>& line, const Door& door, const Json& body) {
     std::string wanted = base::text(body, "rt");
-    if (wanted.empty()) return line->send({0, 49, {{"st", line->session}}});
+    Json reply{{"st", line->session}};
+    if (isForeign) reply["si"] = "/" + door.key();
+    if (wanted.empty()) return line->send({0, 49, reply});
     auto found = std::ranges::find(persons, wanted, &Person::session);
     bool isResumed = found != persons.end();
     if (isResumed) line->session = wanted;
-    line->send({0, 49, {{"rs", isResumed}, {"st", line->session}}});
+    reply.update({{"rs", isResumed}, {"st", line->session}});
+    line->send({0, 49, reply});
     if (!isResumed) return;
     Person& person = *found;
     if (auto before = std::exchange(person.line, line); before && before != line) before->cut();
@@ -317,6 +321,7 @@ void Hall::create(Person& person, const Json& setup) {
         tables.pop_back();
         return person.say("err", {{"ec", 0}, {"msg", reason}});
     }
+    if (isForeign) table.owner = &person;
     for (Person* each : lobby(table.group)) each->system(6, {{"r", table.describe()}});
     table.enter(person, 1);
 }

@@ -54,7 +54,7 @@ private:
     // --- The way in.
     void welcome(const std::shared_ptr<Line>& line, Door& door);
     void take(const std::shared_ptr<Line>& line, Door& door, const Message& message);
-    void handShake(const std::shared_ptr<Line>& line, const Json& body);
+    void handShake(const std::shared_ptr<Line>& line, const Door& door, const Json& body);
     void login(const std::shared_ptr<Line>& line, Door& door, const Json& body);
     void lose(Person& person);
     Person* on(const Line& line);

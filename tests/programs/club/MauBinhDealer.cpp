@@ -1,5 +1,6 @@
 #include "club/MauBinhDealer.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/MauBinhHints.h"
 #include "games/maubinh/rules/BXXProtocol.h"
 
@@ -146,7 +147,7 @@ void MauBinhDealer::showDown() {
              {Keys::LIST_CARD, hands},
              {Keys::READY_LIST, isReady}};
     table.tell(shown);
-    settle();
+    isForeign ? settling.restart() : settle();
     // Every step of the show-down takes four seconds, and there are three chi to compare.
     auto has = [this](auto count) {
         return std::ranges::any_of(seats, [=](auto& seat) { return seat.*count > 0; });
@@ -208,7 +209,10 @@ Json MauBinhDealer::viewerSnapshot() {
 }
 
 Json MauBinhDealer::snapshot(int player) {
-    Json match{{"Status", shown.is_null() ? "WAITTING_BINH" : "ENDED"},
+    const char* status = shown.is_null()    ? "WAITTING_BINH"
+                         : result.is_null() ? "CALCULATING_RESULT"
+                                            : "ENDED";
+    Json match{{"Status", status},
                {"RoomID", table.id},
                {"RemainTime", table.timeLeft() / 1ms},
                {"PlayerList", {{Keys::MATCH_DATA, players()}}},

@@ -44,6 +44,7 @@ private:
     std::vector<maubinh::offline::Seat> seats; // by player number, as the hands
     Json shown, result;                        // the show-down and the end of the match, once they are out
     base::Timer arranging{base::Time(0), this, &MauBinhDealer::showDown, 1};
+    base::Timer settling{std::chrono::seconds(1), this, &MauBinhDealer::settle, 1};
     base::Timer comparing{base::Time(0), &table, &CardClub::close, 1}; // on everybody's screen
 };
 

@@ -1,5 +1,6 @@
 #include "club/Table.h"
 #include "base/Loop.h"
+#include "club/Foreign.h"
 #include "club/Hall.h"
 
 namespace club {
@@ -87,7 +88,12 @@ void Table::leave(Person& person, bool isLost) {
     vacate(person);
     Json who = club::describe(person);
     if (isLost) {
-        system(43, {{"u", who}, {"ljr", {id}}, {"lro", {ownerId()}}}, &person);
+        Json rooms = Json::array({id}), owners = Json::array({ownerId()});
+        if (isForeign) { // it counts the lobby as well
+            rooms.insert(rooms.begin(), group.lobby);
+            owners.insert(owners.begin(), 0);
+        }
+        system(43, {{"u", who}, {"ljr", rooms}, {"lro", owners}}, &person);
     } else {
         system(45, {{"r", id}, {"u", who}, {"ron", ownerId()}}, &person);
     }
@@ -105,9 +111,18 @@ void Table::sit(Person& person, int seat) {
     if (person.table != this || person.seat > 0 || seat < 1 || freeSeat(seat) != seat) return;
     person.seat = seat;
     if (!owner && !isDefault) owner = &person;
-    system(17, {{"u", person.id()}, {"r", id}, {"p", seat}, {"ron", ownerId()}});
+    tellSeat(person);
     showSeats();
     satDown(person);
+}
+
+// Clubs do it in three ways, a foreign one in each of them.
+void Table::tellSeat(Person& person) {
+    int way = isForeign ? ++seatsTaken % 3 : 0;
+    if (way == 1) return system(41, {{"r", id}, {"u", club::describe(person)}, {"ron", ownerId()}});
+    if (way == 2) person.system(4, describeWithPeople());
+    system(17, {{"u", person.id()}, {"r", id}, {"p", person.seat}, {"ron", ownerId()}},
+           way == 2 ? &person : nullptr);
 }
 
 void Table::standUp(Person& person) {

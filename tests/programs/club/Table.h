@@ -95,8 +95,11 @@ protected:
 private:
     Json values() const;
     void show(Person& person);
+    void tellSeat(Person& person);
     void vacate(Person& person);
     void afterLeaving(Person& person);
+
+    int seatsTaken = 0; // by those who looked on
 };
 
 } // namespace club
