@@ -116,14 +116,7 @@ Pixels Pixels::load(const std::string& path) {
 }
 
 bool Pixels::savePng(const std::string& path) const {
-    Pixels plain = *this;
-    for (std::size_t i = 0; i < plain.data.size(); i += 4) {
-        unsigned alpha = plain.data[i + 3];
-        for (int part = 0; alpha && alpha < 255 && part < 3; ++part) {
-            plain.data[i + part] =
-                static_cast<std::uint8_t>(std::min(255u, plain.data[i + part] * 255 / alpha));
-        }
-    }
+    Pixels plain = photo::straight(*this);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(plain.data.data(), width, height, 32, width * 4,
                                                               SDL_PIXELFORMAT_ABGR8888);
     bool saved = surface && PictureFiles::get().savePng(surface, path.c_str()) == 0;

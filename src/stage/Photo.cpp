@@ -35,6 +35,18 @@ Pixels scaled(const Pixels& pixels, int width, int height) {
     return small;
 }
 
+Pixels straight(const Pixels& pixels) {
+    Pixels plain = pixels;
+    for (std::size_t i = 0; i < plain.data.size(); i += 4) {
+        unsigned alpha = plain.data[i + 3];
+        for (int part = 0; alpha && alpha < 255 && part < 3; ++part) {
+            plain.data[i + part] =
+                static_cast<std::uint8_t>(std::min(255u, plain.data[i + part] * 255 / alpha));
+        }
+    }
+    return plain;
+}
+
 Pixels turned(const Pixels& pixels) {
     Pixels result(pixels.height, pixels.width);
     for (int y = 0; y < pixels.height; ++y) {

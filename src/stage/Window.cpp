@@ -1,6 +1,9 @@
 #include "stage/Window.h"
 #include "base/Log.h"
+#include "base/Package.h"
 #include "stage/Page.h"
+#include "stage/Photo.h"
+#include "stage/PixelFile.h"
 #include "stage/Scene.h"
 #include <SDL.h>
 #include <SDL_syswm.h>
@@ -48,6 +51,17 @@ SDL_Rect placeOnDesktop(int width, int height) {
     return place;
 }
 
+// For task bars, and for the window's frame.
+void giveIcon(SDL_Window* window) {
+    auto file = PixelFile::open(base::packaged("icon.pixels"));
+    if (!file || file->count() == 0) return;
+    Pixels icon = photo::straight(file->read(0, false));
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.data.data(), icon.width, icon.height, 32,
+                                                              icon.width * 4, SDL_PIXELFORMAT_ABGR8888);
+    if (surface) SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 } // namespace
 
 struct Window::Wait {
@@ -92,6 +106,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error(reason);
     }
+    if (!offscreen) giveIcon(window);
     SDL_StopTextInput();
     scene = std::make_unique<Scene>(renderer);
     stage.draw = {this, &Window::draw};
