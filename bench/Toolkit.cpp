@@ -2,9 +2,11 @@
 #include "Screen.h"
 #include "stage/Page.h"
 #include "stage/Picture.h"
-#include "stage/Text.h"
+#include "stage/TextInput.h"
 #include "stage/Window.h"
 #include "ui/IOSScrollArea.h"
+#include <fstream>
+#include <unistd.h>
 
 using namespace stage;
 
@@ -58,6 +60,33 @@ bench::Measure uploads("toolkit-uploads", bench::atMost, 1, [] {
         return static_cast<double>(Page::uploaded - before);
     };
     return uploaded(2) / uploaded(1);
+});
+
+// MiB that 500 letters cost, typed into a large field.
+bench::Measure typing("typing-memory-mib", bench::atMost, 20, [] {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    base::Loop loop;
+    auto root = make<Stage>();
+    Window window(*root, "bench");
+    auto field = root->addNew<TextInput>("field", 900.0f, 400.0f);
+    field->setWrapping(true);
+    field->focus();
+    auto type = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            root->typeText(i % 6 ? "a" : " ");
+            loop.wantFrame();
+            loop.advance(20ms);
+        }
+    };
+    auto held = [] {
+        std::size_t all = 0, pages = 0;
+        std::ifstream("/proc/self/statm") >> all >> pages;
+        return static_cast<double>(pages) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+    };
+    type(20);
+    double before = held();
+    type(500);
+    return held() - before;
 });
 
 } // namespace
