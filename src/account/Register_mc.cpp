@@ -1,4 +1,5 @@
 #include "account/Register_mc.h"
+#include "stage/Page.h"
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
@@ -66,7 +67,7 @@ void Register_mc::takeCapcha(const std::string& answer) {
         for (auto& each : base::listOf(first, "base64ImageCapcha"))
             bytes.push_back(static_cast<std::uint8_t>(base::integer(each)));
     }
-    auto picture = stage::Image::of(stage::Pixels::decode(bytes.data(), bytes.size()));
+    auto picture = stage::lasting(stage::Pixels::decode(bytes.data(), bytes.size()));
     if (!picture) return;
     constexpr float high = 60, across = 188, share = 36 / 156.0f;
     capcha->drawing().round({0, 0, plateWidth, high}, 16, 0xEDEDED);

@@ -156,7 +156,7 @@ void ItemGame::showLock() {
     if (!picture) return;
     if (isLock && !dimPicture) {
         dimPicture =
-            box->addNew<stage::Picture>("dimPicture", stage::Image::of(dimmed(readPixels(pictureFile)), 2));
+            box->addNew<stage::Picture>("dimPicture", stage::lasting(dimmed(readPixels(pictureFile)), 2));
         dimPicture->fit(picture->width(), picture->height());
         dimPicture->place(picture->x, picture->y);
     }

@@ -1,5 +1,6 @@
 #include "stage/Drawing.h"
 #include "stage/Canvas.h"
+#include "stage/Page.h"
 #include <numbers>
 #include <unordered_map>
 
@@ -210,7 +211,7 @@ base::Ref<Image> Drawing::rasterise(const Step& step, float scale) {
     static std::unordered_map<std::string, base::Weak<Image>> known;
     std::string key = keyOf(step, scale);
     auto found = known.find(key);
-    if (found != known.end() && found->second) return found->second.get();
+    if (found != known.end() && found->second && !found->second->page->isLost()) return found->second.get();
     if (known.size() > 2000) std::erase_if(known, [](auto& each) { return !each.second; });
 
     Rect box = step.box();
@@ -246,7 +247,7 @@ void Drawing::paint(Painter& painter) const {
         } else if (isPlain(step)) {
             painter.lit(Image::white(), step.area, step.fill.stops[0].color, step.fill.stops[1].color);
         } else {
-            if (step.pictureScale != scale) {
+            if (step.pictureScale != scale || (step.picture && step.picture->page->isLost())) {
                 step.picture = rasterise(step, scale);
                 step.pictureScale = scale;
             }

@@ -191,12 +191,12 @@ base::Ref<Image> Image::cut(const Rect& part) const {
 }
 
 Image& Image::white() {
-    static base::Ref<Image> image = [] {
+    static base::Ref<Image> image;
+    if (!image || image->page->isLost()) {
         Pixels pixels(8, 8);
         std::fill(pixels.data.begin(), pixels.data.end(), 255);
-        auto all = of(std::move(pixels));
-        return all->cut({3, 3, 2, 2});
-    }();
+        image = of(std::move(pixels))->cut({3, 3, 2, 2});
+    }
     return *image;
 }
 

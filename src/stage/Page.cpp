@@ -1,5 +1,7 @@
 #include "stage/Page.h"
 #include "base/Log.h"
+#include "stage/PixelFile.h"
+#include "stage/Shelves.h"
 #include <SDL.h>
 #include <set>
 
@@ -41,6 +43,14 @@ void Page::putAway() {
     for (Page* each : std::set(used())) {
         if (each->source && each->seen <= marked) each->forget();
     }
+}
+
+void Page::lose() {
+    for (Page* each : std::set(used())) {
+        each->forget();
+        each->lost = !each->source;
+    }
+    Shelves::shared().leaveLost();
 }
 
 void Page::takeBack(SDL_Renderer* renderer) {
@@ -108,6 +118,12 @@ SDL_Texture* Page::texture(SDL_Renderer* renderer) {
     }
     waiting.clear();
     return made;
+}
+
+base::Ref<Image> lasting(const Pixels& pixels, float scale) {
+    if (pixels.isEmpty()) return nullptr;
+    auto file = PixelFile::of(PixelFile::pack({&pixels, 1}, {pixels.width, pixels.height}, false, 1));
+    return file->image(0, scale);
 }
 
 } // namespace stage

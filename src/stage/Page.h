@@ -42,6 +42,10 @@ public:
     static void mark() { marked = frame; }
     // Textures end with their renderer: takes the pixels of all pages back into memory, for the next one.
     static void takeBack(SDL_Renderer* renderer);
+    // The card has lost all textures. What has a source is read again; whoever painted the rest asks
+    // isLost(), and paints it anew.
+    static void lose();
+    bool isLost() const { return lost; }
     // Pixels sent to the card so far, for tests.
     static std::int64_t uploaded;
 
@@ -58,8 +62,13 @@ private:
     std::future<Pixels> coming; // from the source
     SDL_Texture* made = nullptr;
     bool isHalf = false; // the texture has half the size
-    int seen = 0;        // the last frame with it
+    bool lost = false;
+    int seen = 0; // the last frame with it
     static inline int frame = 0, marked = 0;
 };
+
+// A picture that nobody can paint or read again, as one from a server: its pixels also stay here, pressed
+// together. Null for no pixels.
+base::Ref<Image> lasting(const Pixels& pixels, float scale = 1);
 
 } // namespace stage

@@ -33,6 +33,10 @@ Shelves::Place Shelves::take(int width, int height) {
     return take(width, height);
 }
 
+void Shelves::leaveLost() {
+    std::erase_if(stands, [](auto& each) { return each.page->isLost(); });
+}
+
 void Shelves::give(const Page* page, int x, int y, int width) {
     for (auto& stand : stands) {
         if (stand.page != page) continue;

@@ -19,6 +19,9 @@ public:
     Place take(int width, int height);
     void give(const Page* page, int x, int y, int width);
 
+    // Nothing more is put on pages that have lost what stood there.
+    void leaveLost();
+
     static Shelves& shared();
 
 private:

@@ -3,6 +3,7 @@
 #include "stage/Canvas.h"
 #include "stage/Fonts.h"
 #include "stage/Markup.h"
+#include "stage/Page.h"
 #include "stage/Painter.h"
 #include <pango/pangocairo.h>
 
@@ -163,7 +164,7 @@ void Text::paint(Painter& painter) const {
     if (fieldWidth > 0 && overflow == Overflow::cut) seen = seen.within({0, seen.y, fieldWidth, seen.height});
     if (seen.isEmpty()) return;
     float left = std::floor(seen.x * scale), upper = std::floor(seen.y * scale);
-    if (!picture || pictureScale != scale) {
+    if (!picture || pictureScale != scale || picture->page->isLost()) {
         Canvas canvas(static_cast<int>(std::ceil(seen.right() * scale) - left),
                       static_cast<int>(std::ceil(seen.bottom() * scale) - upper));
         cairo_translate(canvas, -left, -upper);

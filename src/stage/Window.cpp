@@ -21,6 +21,8 @@ namespace stage {
 
 namespace {
 
+constexpr Uint32 rendererKind = SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE;
+
 // What the window system's news come through, or -1.
 int descriptorOf(SDL_Window* window) {
     SDL_SysWMinfo info;
@@ -98,8 +100,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_Rect place = placeOnDesktop(width, height);
     window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_OPENGL);
-    if (window)
-        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE);
+    if (window) renderer = SDL_CreateRenderer(window, -1, rendererKind);
     if (!renderer) {
         std::string reason = SDL_GetError();
         if (window) SDL_DestroyWindow(window);
@@ -285,8 +286,8 @@ void Window::handle(const SDL_Event& event) {
         compose(event.editExt.text);
         SDL_free(event.editExt.text);
         break;
-    case SDL_RENDER_TARGETS_RESET:
-    case SDL_RENDER_DEVICE_RESET: scene->lose(); break;
+    case SDL_RENDER_TARGETS_RESET: scene->lose(); break;
+    case SDL_RENDER_DEVICE_RESET: beginAnew(); break;
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
         case SDL_WINDOWEVENT_LEAVE: stage.losePointer(); break;
@@ -303,6 +304,16 @@ void Window::handle(const SDL_Event& event) {
         break;
     default: break;
     }
+}
+
+// A phone may take all that is on its graphics card while another program shows.
+void Window::beginAnew() {
+    scene = nullptr;
+    Page::lose();
+    SDL_DestroyRenderer(renderer);
+    renderer = SDL_CreateRenderer(window, -1, rendererKind);
+    if (!renderer) throw std::runtime_error(SDL_GetError());
+    scene = std::make_unique<Scene>(renderer);
 }
 
 void Window::setFullScreen(bool full) {

@@ -45,6 +45,7 @@ private:
     struct Wait;
     void draw();
     bool drawStage();
+    void beginAnew();
     void receive();
     void compose(const char* text);
     void finishWord();

@@ -1,5 +1,6 @@
 #include "ui/ImageLoader.h"
 #include "stage/Clip.h"
+#include "stage/PixelFile.h"
 
 namespace ui {
 
@@ -41,18 +42,22 @@ void ImageLoader::loadImagePath(const std::string& address, ImageRequest request
 // for their pictures, a table of them fits into memory.
 void ImageLoader::receive(const std::string& address, const device::HttpAnswer& got) {
     struct Read {
-        stage::Pixels pixels;
+        std::shared_ptr<const stage::PixelFile> file; // so that it outlasts the graphics card's memory
         float scale = 1;
     };
     auto read = std::make_shared<Read>();
     base::Loop::current().work(
         [read, bytes = got.isGood() ? got.body : ""] {
-            read->pixels = stage::Pixels::decode(bytes.data(), bytes.size());
-            for (; std::min(read->pixels.width, read->pixels.height) / 2 >= enough; read->scale /= 2)
-                read->pixels = read->pixels.halved();
+            auto pixels = stage::Pixels::decode(bytes.data(), bytes.size());
+            for (; std::min(pixels.width, pixels.height) / 2 >= enough; read->scale /= 2)
+                pixels = pixels.halved();
+            if (pixels.isEmpty()) return;
+            read->file = stage::PixelFile::of(
+                stage::PixelFile::pack({&pixels, 1}, {pixels.width, pixels.height}, false, 1));
         },
-        {this,
-         [this, address, read] { finish(address, stage::Image::of(std::move(read->pixels), read->scale)); }});
+        {this, [this, address, read] {
+             finish(address, read->file ? read->file->image(0, read->scale) : nullptr);
+         }});
 }
 
 void ImageLoader::finish(const std::string& address, const Ref<stage::Image>& image) {

@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "base/Text.h"
 #include "device/mobile/Mobile.h"
+#include "stage/Page.h"
 #include "stage/Stage.h"
 #include "ui/WebPanel.h"
 #include <cassert>
@@ -112,7 +113,7 @@ Ref<stage::Image> WebViewController::getBitmap() {
     auto pixels = stage::Pixels::decode(bytes.data(), bytes.size());
     if (pixels.isEmpty()) return nullptr;
     float scale = static_cast<float>(pixels.width) / static_cast<float>(viewPort.width);
-    return stage::Image::of(std::move(pixels), scale);
+    return stage::lasting(pixels, scale);
 }
 
 // The script travels as an address, where some signs have a meaning of their own.

@@ -20,7 +20,7 @@ protected:
         for (int i = 0; i < 5; ++i) {
             Pixels pixels(20 + 30 * i, 90 - 15 * i);
             for (auto& each : pixels.data) each = static_cast<std::uint8_t>(loop.random.below(128) + 100);
-            images.push_back(Image::of(std::move(pixels)));
+            images.push_back(lasting(pixels));
         }
         window = std::make_unique<Window>(*root, "test", 1280, 768); // the whole screen is 1024 x 768
         for (int i = 0; i < 150; ++i) change(0);
@@ -93,7 +93,7 @@ protected:
     // Everything drawn anew.
     Pixels whole() {
         SDL_Event lost{};
-        lost.type = SDL_RENDER_DEVICE_RESET;
+        lost.type = SDL_RENDER_TARGETS_RESET;
         window->handle(lost);
         return window->picture();
     }
@@ -121,6 +121,18 @@ TEST_F(KeptFrameTest, LooksAsIfAllWereDrawnAnew) {
         std::size_t wrong = 0;
         for (std::size_t i = 0; i < kept.data.size(); ++i) wrong += kept.data[i] != anew.data[i];
         ASSERT_EQ(wrong, 0u) << "in round " << round << " after " << kinds;
+    }
+}
+
+TEST_F(KeptFrameTest, LooksTheSameAfterTheCardHasLostEverything) {
+    root->drawing().rect({900, 600, 50, 50}, {0xFF0000});
+    for (int round = 0; round < 3; ++round) {
+        Pixels before = window->picture();
+        SDL_Event lost{};
+        lost.type = SDL_RENDER_DEVICE_RESET;
+        window->handle(lost);
+        EXPECT_TRUE(window->picture().data == before.data);
+        for (int i = 0; i < 20; ++i) change(0);
     }
 }
 
