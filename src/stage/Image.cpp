@@ -191,12 +191,13 @@ base::Ref<Image> Image::cut(const Rect& part) const {
 }
 
 Image& Image::white() {
-    static base::Ref<Image> image;
-    if (!image || image->page->isLost()) {
+    auto make = [] {
         Pixels pixels(8, 8);
         std::fill(pixels.data.begin(), pixels.data.end(), 255);
-        image = of(std::move(pixels))->cut({3, 3, 2, 2});
-    }
+        return of(std::move(pixels))->cut({3, 3, 2, 2});
+    };
+    static base::Ref<Image> image = make(); // after what its page needs, so that it ends first
+    if (image->page->isLost()) image = make();
     return *image;
 }
 

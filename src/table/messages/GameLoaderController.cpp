@@ -221,8 +221,8 @@ void Controller::onUpdateRoomData(Event& event) {
     if (!room->IsGame() || global.joinedRoom() != room) return;
     bool hasLostSeat = !global.MyInfo().isPlayer() && global.game().kind != session::Game::doors;
     if (host.isGame() && !hasLostSeat) {
-        // Others may have come and gone as well, also if the match was laid out before.
-        if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
+        // Others may have come and gone as well. Mostly the match is told next, and lays the seats out.
+        if (!isMatchOld && std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
         return;
     }
     client.enter(room);

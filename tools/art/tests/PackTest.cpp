@@ -23,6 +23,7 @@ protected:
         fs::create_directory_symlink(base::packaged("fonts"), folder / "package/fonts");
         for (std::string language : {"vi", "en", "km"})
             write("captions/" + language + ".json", R"({"yes": "OK"})");
+        write("icon.svg", R"(<svg width="4" height="4"><rect width="4" height="4"/></svg>)");
         write(
             "shared/a.svg",
             R"(<svg><defs><linearGradient id="red"><stop stop-color="#f00"/></linearGradient></defs></svg>)");
