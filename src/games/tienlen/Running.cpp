@@ -17,7 +17,8 @@ void GUIProcess::resume(const Json& match) {
     showNumbers();
     for (auto& record : base::listOf(match, Keys::UPDATE_PLAYER_INFO)) {
         auto user = userOf(record);
-        if (!user || user != me()) continue;
+        if (!user || user != me() || base::integer(record, Keys::PLAYER_STATUS) > 0)
+            continue; // his cards lie open
         user->isInRound = base::flag(match, Keys::IS_IN_ROUND);
         hand.AddCards(readCards(base::member(record, Keys::CARDS)));
         hand.Sort(false);

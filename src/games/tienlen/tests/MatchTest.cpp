@@ -364,6 +364,10 @@ TEST_F(MatchTest, BackInARunningMatch) {
     advance(15s); // 3 of them for an answer
     EXPECT_EQ(sent(1)[0]["cmd"], 999);
 
+    match["upi"][0]["pst"] = 1; // he himself: his cards lie open
+    game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
+    EXPECT_EQ(handSize(), 0);
+
     game->handleUnknownObject("recodt", {{"isp", true}, {"dl", true}, {"mt", match}});
     EXPECT_FALSE(global.isPlaying());
     EXPECT_TRUE(game->dealCards_btn->visible);
