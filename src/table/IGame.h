@@ -14,9 +14,14 @@ using net::User;
 // and passes on to it what concerns the game. A call with data that it doesn't expect changes nothing.
 class IGame : public ui::ZVSprite, public net::GameObject {
 public:
+    IGame();
+    ~IGame() override;
+
     // --- Its launch.
     // The game's texts in the language of the player. Makes a new rule panel.
-    virtual void setGameConfig(const Json& texts) = 0;
+    virtual void setGameConfig(const Json& texts);
+    const Json& texts() const { return *gameConfig; }
+    std::string text(const std::string& key) const; // one of them
     // The panel of the last setGameConfig; null when the game has no rules to choose.
     virtual ICompoLuat* rulePanel() const { return nullptr; }
     // Whether the dialogs keep the panel of the game launched before.
@@ -63,6 +68,9 @@ public:
     virtual bool getInterfaceBoard() const { return false; }
     virtual void setCardStyle(bool) {}
     virtual bool getCardStyle() const { return false; }
+
+private:
+    const std::unique_ptr<Json> gameConfig;
 };
 
 } // namespace table

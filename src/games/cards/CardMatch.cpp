@@ -16,13 +16,6 @@ CardMatch::CardMatch(CardTable& table, std::unique_ptr<AnyPlayers> players)
     table.on(session::TimeOverEvent::TIME_OUT, this, &CardMatch::onClock);
 }
 
-void CardMatch::playMove(const Json& message) {
-    auto handler = handlers.find(base::integer(message, "cmd", -1));
-    if (handler == handlers.end()) return;
-    handler->second(message);
-    showButtons();
-}
-
 int CardMatch::MPlayerNo() {
     auto self = Global::getInstance().MyInfo();
     auto user = self.isPlayer() ? players.getUserById(self.userId()) : nullptr;

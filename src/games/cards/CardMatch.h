@@ -5,6 +5,7 @@
 #include "games/cards/rules/Cards.h"
 #include "games/cards/rules/MatchPlayers.h"
 #include "session/Events.h"
+#include "table/Match.h"
 
 namespace cards {
 
@@ -13,23 +14,16 @@ class CardTable;
 
 // Plays a match on a card table: what the server says becomes cards that fly, clocks that run and buttons
 // that show, and a press on a button becomes a move. The server decides everything. A game derives its match
-// from this, and names in the constructor what each message does, by its "cmd":
-//
-//     hear(Command::PASS_PLAY, &GUIProcess::ReceivePassPlay);
+// from this, and names what each message does, see table::Match.
 //
 // What is known of the match stands in the game's own board, on MatchPlayers; what can be seen and pressed
 // follows from that, in showButtons().
-class CardMatch : public base::Tied {
+class CardMatch : public table::Match {
 public:
     CardMatch(CardTable& table, std::unique_ptr<AnyPlayers> board);
-    virtual ~CardMatch() = default;
 
-    // One message of a match. What doesn't fit the running match is passed over.
-    void playMove(const Json& message);
     // After a reconnect: everything anew, with or without a match.
     void comeBack(const Json& data);
-    // A running match, for somebody who watches.
-    virtual void processGameDataForViewer(const Json& data) = 0;
     // See IGame.
     virtual std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) = 0;
@@ -39,8 +33,7 @@ public:
     // The server couldn't settle the match: its cards lie until the next one, but nobody has a turn any more.
     virtual void breakOff();
 
-    // What can be pressed now, and what else follows from whose turn it is.
-    virtual void showButtons() = 0;
+    void showButtons() override = 0;
 
     int MPlayerNo();       // the player's own number in the match; 0: he watches
     int numberOf(Id user); // 0: he isn't in the match
@@ -51,20 +44,14 @@ public:
 protected:
     using Panel = table::CompoUserInfoPlay;
 
-    template <class Match> void hear(int command, void (Match::*handler)(const Json&)) {
-        handlers[command] = [this, handler](const Json& message) {
-            (static_cast<Match*>(this)->*handler)(message);
-        };
-    }
-
     // --- The deal.
     // The message that deals. One that brings no cards to somebody who plays in it changes nothing.
-    template <class Match> void hearDeal(int command, void (Match::*handler)(const Json&)) {
-        handlers[command] = [this, handler](const Json& message) {
+    template <class Game> void hearDeal(int command, void (Game::*handler)(const Json&)) {
+        hear(command, [this, handler](const Json& message) {
             int number = numberIn(message);
             if (number == 0 || !cardsFor(number, message).empty())
-                (static_cast<Match*>(this)->*handler)(message);
-        };
+                (static_cast<Game*>(this)->*handler)(message);
+        });
     }
     // What it brings to the player himself, as that number.
     virtual Cards cardsFor(int number, const Json& deal) const;
@@ -120,7 +107,6 @@ private:
     void onClock(session::TimeOverEvent& event);
     void giveUpWaiting();
 
-    std::map<int, std::function<void(const Json&)>> handlers;
     base::Timer timerToShowAllCard{std::chrono::seconds(5), this, &CardMatch::processAfterDealCard, 1};
     base::Timer turnSound{std::chrono::milliseconds(800), this, &CardMatch::playTurnSound, 1};
     // His time ran out while a move waited for its answer: it may have been made in time.

@@ -24,8 +24,8 @@ void choose(const char* key, const Json& value) { device::Store("InterfaceStyle"
 } // namespace
 
 CardTable::CardTable(table::IHost& host, const Atlas& atlas, Layout layout)
-    : host(host), atlas(atlas), seats(addNew<Seats>("seats", atlas, std::move(layout))),
-      turnBar(addNew<TurnBar>("turnBar", atlas)), gameConfig(std::make_unique<Json>()) {
+    : MatchTable(host), atlas(atlas), seats(addNew<Seats>("seats", atlas, std::move(layout))),
+      turnBar(addNew<TurnBar>("turnBar", atlas)) {
     seats->onFill = {this, [this](CompoUserInfoPlay& panel) {
                          match->showNumber(panel);
                          furnish(panel);
@@ -41,10 +41,9 @@ CardTable::CardTable(table::IHost& host, const Atlas& atlas, Layout layout)
 CardTable::~CardTable() = default;
 
 void CardTable::setGameConfig(const Json& texts) {
-    *gameConfig = texts;
+    MatchTable::setGameConfig(texts);
     stage::Clip::prepare("tienlen"); // with what all card tables show
 }
-std::string CardTable::text(const std::string& key) const { return base::text(*gameConfig, key); }
 
 void CardTable::requestStart() { raise(DealCardEvent(DealCardEvent::REQUEST_START)); }
 

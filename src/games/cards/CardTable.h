@@ -5,15 +5,14 @@
 #include "games/cards/Refusal.h"
 #include "games/cards/Seats.h"
 #include "games/cards/TurnBar.h"
-#include "table/IGame.h"
-#include "table/Screens.h"
+#include "table/MatchTable.h"
 
 namespace cards {
 
 // A game at the table, as the table host sees it: what is the same in every game of cards with seats. A game
 // derives its table from this, adds what lies on it, and has a CardMatch that plays the messages of its
 // server.
-class CardTable : public table::IGame {
+class CardTable : public table::MatchTable<CardMatch> {
 public:
     CardTable(table::IHost& host, const Atlas& atlas, Layout layout = fourPlaces());
     ~CardTable() override;
@@ -29,8 +28,6 @@ public:
     void setDisplayDealerButton(Id user) override;
     void hideStartButton() override { dealCards_btn->asked(); }
 
-    void playMove(const Json& data) override { match->playMove(data); }
-    void processGameDataForViewer(const Json& data) override { match->processGameDataForViewer(data); }
     std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                               const std::string& moreInfo) override;
     bool isPlaying(Id user) const override;
@@ -45,15 +42,12 @@ public:
     void setCardStyle(bool modern) override;
     bool getCardStyle() const override;
 
-    std::string text(const std::string& key) const; // of the game's text file
-    const Json& texts() const { return *gameConfig; }
     // Where hands open one after the other that is long after the result has come: everybody has a moment to
     // look at it before the table is laid for new settings.
     void resultShows();
     // Everybody who sits at the joined board.
     void laySeatsOut();
 
-    table::IHost& host;
     const Atlas atlas;
     // From below to above. A game's own things lie on the cloth, or come on top of all these.
     const Ref<stage::Sprite> cloth = addNew<stage::Sprite>("cloth");
@@ -64,13 +58,6 @@ public:
     const Ref<CompoChiaBai> compoChiaBai = addNew<CompoChiaBai>("compoChiaBai");
 
 protected:
-    // The game makes its match in its constructor.
-    template <class Match, class Table> Match& play(Table& table) {
-        auto made = std::make_unique<Match>(table);
-        Match& played = *made;
-        match = std::move(made);
-        return played;
-    }
     // What a game shows at a player's panel: once it is there, and whenever it may have got another place.
     virtual void furnish(CompoUserInfoPlay& /*panel*/) {}
     virtual void align(CompoUserInfoPlay& /*panel*/) {}
@@ -79,10 +66,8 @@ protected:
     bool isSameTable = false; // it is cleared for new settings, and the same people play on
 
 private:
-    std::unique_ptr<CardMatch> match;
     void layNewBoard();
 
-    std::unique_ptr<Json> gameConfig;
     bool waitsForNewBoard = false; // the settings have changed, and a match or its result still shows
 };
 

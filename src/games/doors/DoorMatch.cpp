@@ -6,11 +6,6 @@
 
 namespace doors {
 
-void DoorMatch::playMove(const Json& message) {
-    auto handler = handlers.find(base::integer(message, "cmd", -1));
-    if (handler != handlers.end()) handler->second(message);
-}
-
 void DoorMatch::send(Json body) { net::VeskClient::getInstance().sendRequest({"g", std::move(body)}); }
 
 Id DoorMatch::idOf(const Json& data, const char* key) {

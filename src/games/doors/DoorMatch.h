@@ -1,10 +1,10 @@
 #pragma once
-#include "base/Json.h"
 #include "games/doors/Ending.h"
 #include "games/doors/Pages.h"
 #include "net/User.h"
 #include "session/Global.h"
 #include "stage/Motion.h"
+#include "table/Match.h"
 #include <set>
 
 namespace doors {
@@ -14,18 +14,14 @@ class DoorTable;
 
 // Plays the matches of a board with doors, one after the other: what the server says becomes chips that fly
 // and coins that are paid, and a tap on a door becomes a bet. The server decides everything. A game derives
-// its match from this, and names in the constructor what each message does, by its "cmd":
-//
-//     hear(START_GAME, &GUIProcess::startGame);
-class DoorMatch : public base::Tied {
+// its match from this, and names what each message does, see table::Match.
+class DoorMatch : public table::Match {
 public:
     // From so many coins on a bet sounds like a heap.
     DoorMatch(DoorTable& table, double heap) : table(table), heap(heap) {}
-    virtual ~DoorMatch() = default;
 
-    void playMove(const Json& message);
-    // A running match, for somebody who comes, or comes back. It takes the place of what he sees.
-    virtual void processGameDataForViewer(const Json& data);
+    // Also for somebody who comes back. It takes the place of what he sees.
+    void processGameDataForViewer(const Json& data) override;
     // How a match has ended for everybody, see Ending.
     void judge(const std::string& moreInfo);
     virtual void clearUI(); // nothing lies on the doors, and nothing goes on
@@ -33,11 +29,6 @@ public:
     const History& history() const { return played; }
 
 protected:
-    template <class Match> void hear(int command, void (Match::*handler)(const Json&)) {
-        handlers[command] = [this, handler](const Json& message) {
-            (static_cast<Match*>(this)->*handler)(message);
-        };
-    }
     static void send(Json body);
     bool isMe(Id user) const { return user == global.MyInfo().userId(); }
     static Id idOf(const Json& data, const char* key);
@@ -76,7 +67,6 @@ protected:
 
 private:
     const double heap;
-    std::map<int, std::function<void(const Json&)>> handlers;
     Ref<stage::Motion> course;
 };
 

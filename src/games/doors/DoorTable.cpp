@@ -9,11 +9,10 @@ namespace doors {
 using session::Global;
 
 DoorTable::DoorTable(table::IHost& host, const Layout& layout)
-    : host(host), datCuocLayer(stage::make<DatCuocLayer>(layout.selector)),
+    : MatchTable(host), datCuocLayer(stage::make<DatCuocLayer>(layout.selector)),
       avatarUserLayer(stage::make<AvatarUserLayer>(layout.seats)),
       phinhAnimation(stage::make<PhinhAnimationHandler>(layout.flights)),
-      hieuUngThangThua(stage::make<HieuUngThangThua>(layout.result, layout.resultSize)), places(layout),
-      gameConfig(std::make_unique<Json>()) {
+      hieuUngThangThua(stage::make<HieuUngThangThua>(layout.result, layout.resultSize)), places(layout) {
     add(datCuocLayer, indexOf(underChips));
     add(avatarUserLayer, indexOf(underChips));
     add(phinhAnimation, indexOf(overChips));
@@ -45,14 +44,12 @@ DoorTable::DoorTable(table::IHost& host, const Layout& layout)
 DoorTable::~DoorTable() = default;
 
 void DoorTable::setGameConfig(const Json& texts) {
-    *gameConfig = texts;
+    MatchTable::setGameConfig(texts);
     datCuocLayer->refeshGiaTriCoTheCuoc(texts);
     for (auto page : pages()) page->drawTitle(places.game, places.atlas);
     compoHistoryBet->setHeadings(text("Col_BoardID"), text("Col_Result"), text("Col_IDBetType"),
                                  text("Col_Status"));
 }
-
-std::string DoorTable::text(const std::string& key) const { return base::text(*gameConfig, key); }
 
 // The table shows the result itself: the host has nothing to add.
 std::string DoorTable::updateInterfaceWhenEndMatchAndGetResultString(const Json&,

@@ -7,8 +7,7 @@
 #include "games/doors/HashLines.h"
 #include "games/doors/HieuUngThangThua.h"
 #include "games/doors/Pages.h"
-#include "table/IGame.h"
-#include "table/Screens.h"
+#include "table/MatchTable.h"
 #include "ui/ClipButton.h"
 
 namespace doors {
@@ -28,17 +27,12 @@ struct Layout {
 // hand: what is the same in every such game, and does nothing here, is this class. A game derives its table
 // from this, adds its doors and what the result falls on, and has a DoorMatch that plays the messages of its
 // server.
-class DoorTable : public table::IGame {
+class DoorTable : public table::MatchTable<DoorMatch> {
 public:
     DoorTable(table::IHost& host, const Layout& layout);
     ~DoorTable() override;
 
     void setGameConfig(const Json& texts) override;
-    std::string text(const std::string& key) const;
-    const Json& texts() const { return *gameConfig; }
-
-    void playMove(const Json& data) override { match->playMove(data); }
-    void processGameDataForViewer(const Json& data) override { match->processGameDataForViewer(data); }
     std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                               const std::string& moreInfo) override;
     void clearUI() override;
@@ -66,8 +60,6 @@ public:
     void notice(const std::string& text) { host.globalComponents().compoNotify().Show(text); }
     const History& history() const { return match->history(); }
 
-    table::IHost& host;
-
     // From below to above. The doors lie on the cloth, and what the result falls on under the chips that fly,
     // or over them.
     const Ref<stage::Sprite> cloth = addNew<stage::Sprite>("cloth");
@@ -83,13 +75,6 @@ public:
         addNew<CompoListUserInBoard>("compoListUserInBoard");
 
 protected:
-    // The game makes its match in its constructor.
-    template <class Match, class Table> Match& play(Table& table) {
-        auto made = std::make_unique<Match>(table);
-        Match& played = *made;
-        match = std::move(made);
-        return played;
-    }
     // Where the chips of others come from and go to.
     virtual Point edgeOf(Id user) const { return avatarUserLayer->findAvatarPoint(user); }
     virtual void showHistory() { compoHistoryBet->show(history()); }
@@ -105,8 +90,6 @@ private:
     std::array<TablePage*, 2> pages() const { return {compoHistoryBet, compoListUserInBoard}; }
 
     const Layout places;
-    std::unique_ptr<DoorMatch> match;
-    const std::unique_ptr<Json> gameConfig;
     std::map<std::string, base::Time> lastPlayed;
     base::Timer justClosed{std::chrono::seconds(1), {}, 1};
 };

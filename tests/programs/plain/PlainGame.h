@@ -15,7 +15,6 @@ class PlainGame : public table::IGame {
 public:
     PlainGame();
 
-    void setGameConfig(const Json&) override {}
     void updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) override;
     void addUserSit(Id user) override;
     void userLeaveGame(Id user, int seat) override;
