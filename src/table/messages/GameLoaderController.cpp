@@ -395,13 +395,14 @@ void Controller::onReceiveExtensionData(Event& event) {
     auto& [code, content] = *event.data.command;
     if (isEarly(code)) return early.push_back(*event.data.command);
     if (code == Codes::RECONNECT || code == Codes::GAME_DATA) isMatchOld = false;
+    if (code == Codes::RECONNECT || code == Codes::END_MATCH) early.clear(); // of how that match stood before
     handlers->handle(code, content);
 }
 
 // A server may tell how a table stands before it says that the player is there, or that he only watches now.
 bool Controller::isEarly(const std::string& code) const {
-    constexpr std::string_view ofTables[]{Codes::PLAY_MOVE, Codes::GAME_DATA, Codes::RECONNECT,
-                                          Codes::DEALER_USER, Codes::RESPONSE_START_GAME};
+    constexpr std::string_view ofTables[]{Codes::PLAY_MOVE, Codes::GAME_DATA,   Codes::RECONNECT,
+                                          Codes::END_MATCH, Codes::DEALER_USER, Codes::RESPONSE_START_GAME};
     if (std::ranges::find(ofTables, code) == std::end(ofTables)) return false;
     Room* mine = global.joinedRoom();
     if (!mine || !mine->IsGame()) return true;

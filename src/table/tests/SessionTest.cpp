@@ -304,6 +304,27 @@ TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst)
     EXPECT_THAT(host->taken(), IsEmpty());
 }
 
+// The match ends between the word on how it stands and the one that he is there, or only watches now.
+TEST_F(SessionTest, AMatchThatEndsAsHeComesDoesntRunOn) {
+    logIn();
+    joinLobby();
+    host->result = "Hòa";
+    auto comeAsItEnds = [&](int arrival) {
+        say("gd", Json::object());
+        say("em", {{"suc", true}, {"du", 8}});
+        system(arrival, {{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+                         {"ul", {{8, "8", 0, 2, Json::array()}, {7, "7", 0, -1, Json::array()}}}});
+        return host->taken();
+    };
+    EXPECT_THAT(comeAsItEnds(4), ElementsAre("seats", "watches", "result Hòa", "dealer 8"));
+    sent(3);
+    joinTable();
+    global.setPlaying(host->inMatch = true);
+    comeBack(true);
+    host->taken();
+    EXPECT_THAT(comeAsItEnds(53), ElementsAre("result Hòa", "dealer 8", "cleared", "seats"));
+}
+
 TEST_F(SessionTest, AnotherTableBeginsWithoutTheCardsOfTheLast) {
     logIn();
     joinLobby();
