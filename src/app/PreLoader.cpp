@@ -389,7 +389,10 @@ account::GoogleSignInController& PreLoader::google() {
     return *_google;
 }
 
+// He may have been asked before a table began to slide in: then he leaves that first.
 void PreLoader::logOut() {
+    if (screens.isSliding()) gameLoader->leave();
+    screens.finishSlide();
     if (_faceBook) _faceBook->handleLogOut();
     if (_google) _google->handleLogOut();
     player.logOut();

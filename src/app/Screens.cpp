@@ -21,8 +21,12 @@ void Screens::begin(stage::Sprite* first) {
     raisePages();
 }
 
-void Screens::slideTo(stage::Sprite* next, bool forward) {
+void Screens::finishSlide() {
     if (isSliding()) sliding->finish();
+}
+
+void Screens::slideTo(stage::Sprite* next, bool forward) {
+    finishSlide();
     if (next == shown) return;
     onSlide(next);
     root.add(next);

@@ -19,6 +19,7 @@ public:
     bool isSliding() const { return sliding && sliding->isPlaying(); }
     void begin(stage::Sprite* first);
     void slideTo(stage::Sprite* next, bool forward); // nothing when it shows already
+    void finishSlide();                              // what slides in is there
     void arrive(stage::Sprite* next);                // at once
     void replace(stage::Sprite* anew);               // the one that shows, whatever lies over it
     base::Call<stage::Sprite*> onSlide;              // it begins

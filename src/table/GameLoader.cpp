@@ -94,6 +94,8 @@ void GameLoader::setWebConfig(const Json& params) {
                          Global::socketTimeOut);
 }
 
+void GameLoader::leave() { controller.leaveForMenu(); }
+
 void GameLoader::stopWaiting() {
     lobby->destroy();
     table->endLoad();

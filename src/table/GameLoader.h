@@ -38,6 +38,7 @@ public:
     // `coin`.
     void setWebConfig(const Json& params);
     void clearResource();
+    void leave();       // at once, wherever the player is in it
     void stopWaiting(); // for a game that the player has left, or that can't be had
     void updateCoinUser() { controller.sendRequestUpdateMyCoin(); }
 

@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "base/Text.h"
+#include "club/GameServer.h"
 #include "club/Phone.h"
 #include "shell/UserOfflineInfoManager.h"
 #include <future>
@@ -451,6 +452,22 @@ TEST_F(StartTest, ASignOutEndsTheWayToATable) {
     until([&] { return !ui::DynamicAssetsManager::atlases("40").empty(); });
     advance(1s);
     EXPECT_TRUE(shows("loginScreen"));
+}
+
+// He was asked whether to sign out before the table was ready.
+TEST_F(StartTest, WhoSignsOutWhileATableSlidesInDoesntSitThere) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    portal.serve("roomgame", [&](auto&) { return club::Portal::row({{"serverid", server.key()}}); });
+    enter();
+    root->loadGame(40);
+    screen->find<menu::MenuGame>("menuGame")->onSignOut();
+    until([&] { return shows("gameLoader") && server.isConnected(); });
+    press("btnAgree");
+    advance(1s);
+    EXPECT_TRUE(shows("loginScreen"));
+    EXPECT_FALSE(shows("gameLoader"));
+    until([&] { return !server.isConnected(); });
 }
 
 TEST_F(StartTest, TheLookForAGamesServerEndsAfterAWhileAndWhenThePlayerGoesBack) {
