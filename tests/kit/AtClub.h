@@ -1,14 +1,14 @@
 #pragma once
 #include "base/Text.h"
 #include "club/Hall.h"
+#include "kit/ClubTest.h"
 #include "kit/Frames.h"
-#include "kit/Kit.h"
 #include "kit/TableHost.h"
 #include "ui/Format.h"
 
 // A card game in the real table host, at a table of a club that deals and judges. `Local` is a TableHost; a
 // test of a game says how its player plays.
-template <class Local> class AtClub : public LoopTest {
+template <class Local> class AtClub : public ClubTest {
 protected:
     using Json = net::Json;
     static constexpr net::Id me = Local::member;
@@ -30,7 +30,7 @@ protected:
     void take(const net::RequestCommand& message) {
         if (message.command == "umb") ++answers;
         if (message.command == "recodt") ++returns;
-        if (message.command != "em") return;
+        if (message.command != "em" || !base::flag(message.content, "suc")) return;
         ++matches;
         result = message.content["rd"];
         moreInfo = base::text(message.content, "rmi");

@@ -2,13 +2,13 @@
 #include "base/Text.h"
 #include "club/Hall.h"
 #include "games/doors/DoorTable.h"
-#include "kit/Kit.h"
+#include "kit/ClubTest.h"
 #include "kit/TableHost.h"
 #include "ui/Format.h"
 
 // A game with doors at a table of a club that deals and judges, and what holds for each of them there.
 // `Local` is a TableHost.
-template <class Local> class AtDoorClub : public LoopTest {
+template <class Local> class AtDoorClub : public ClubTest {
 protected:
     using Json = net::Json;
     static constexpr net::Id me = Local::member;

@@ -9,7 +9,7 @@ protected:
     PhomOnlineTest() : AtClub(41) {
         client.on(net::VeskServerEvent::RECEIVE_EXTENSION_DATA, host, [this](base::Event& event) {
             auto& message = static_cast<net::VeskServerEvent&>(event).data.command->content;
-            if (message.contains("em")) refused.push_back(message.dump());
+            if (!base::member(message, "em").is_null()) refused.push_back(message.dump());
             if (base::integer(message, "pn") > 0) seen.insert(base::integer(message, "cmd", -1));
         });
     }
