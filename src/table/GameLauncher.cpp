@@ -26,12 +26,13 @@ void GameLauncher::loadGame(int id) {
     bool isOffline = id > OFFLINE;
     if (isOffline) id -= OFFLINE;
     if (id > 1000) return openOther(id);
+    // What the club doesn't have can still be played without it.
     auto entry = paths.getGameConfig(id);
-    if (!entry) return;
-    if (entry->isWeb()) {
+    if (!entry && !isOffline) return;
+    if (entry && entry->isWeb()) {
         return entry->type == 3 ? host.openLink(entry->linkKey) : host.openWebGame(id, entry->linkKey);
     }
-    auto texts = readTexts(id, entry->configPath);
+    auto texts = readTexts(id, entry ? entry->configPath : "");
     if (!makers.contains(id) || !texts) return host.notice(TextContentConstants::CANNOT_LOAD_WS);
     bool isLocal = isOffline || account.getIsLoginLocal() ||
                    (account.loginInfo && account.loginInfo->userId == shell::Account::localUserId);
@@ -41,10 +42,10 @@ void GameLauncher::loadGame(int id) {
 }
 
 bool GameLauncher::canLoad(int id) const {
-    if (id > OFFLINE) id -= OFFLINE;
+    if (id > OFFLINE) return makers.contains(id - OFFLINE);
     if (id > 1000) return other(id).is_object();
     auto entry = paths.getGameConfig(id);
-    return (entry && entry->isWeb()) || makers.contains(id);
+    return entry && (entry->isWeb() || makers.contains(id));
 }
 
 // One of the server's list of further games; null when it has none by that id.

@@ -49,6 +49,18 @@ TEST_F(OtherClubTest, GamesOpenWhateverTheirFilesAreCalledThere) {
     }
 }
 
+TEST_F(OtherClubTest, AGameThatItDoesntHaveIsOnlyPlayedOffline) {
+    games.erase("34");
+    enter();
+    settle();
+    EXPECT_TRUE(shows("game_40"));
+    EXPECT_FALSE(shows("game_34"));
+    screen->find<menu::MenuGame>("menuGame")->showCategory(menu::ListGameCategory::GAME_OFFLINE);
+    EXPECT_TRUE(shows("game_10034"));
+    root->loadGame(10034);
+    until([&] { return shows("gameLoader"); });
+}
+
 TEST_F(OtherClubTest, WhereTaiXiuIsPlayedIsAskedOnce) {
     enter();
     visitTaiXiu();
