@@ -63,8 +63,8 @@ class HandShakeHandler : public IHandlerResponseMessage {
         // One character, then the key. Without it the reply belongs to the socket that received it.
         std::string named = base::text(message.content, "si");
         std::string key = named.size() > 1 ? named.substr(1) : client.receivingSocket();
-        if (message.content.contains("rs")) {
-            bool resumed = base::flag(message.content, "rs");
+        if (const Json& result = base::member(message.content, "rs"); !result.is_null()) {
+            bool resumed = base::flag(result);
             if (!resumed) client.stopReconnect(key, false);
             client.tell(VeskServerEvent::RECONNECT, {.result = resumed});
         }
@@ -172,7 +172,7 @@ class SpectatorToPlayerHandler : public IHandlerResponseMessage {
 class PlayerToSpectatorHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         // The one command that may name the user under "id".
-        changeSeat(message, client, message.content.contains("id") ? "id" : "u", false);
+        changeSeat(message, client, base::member(message.content, "u").is_null() ? "id" : "u", false);
     }
 };
 
@@ -221,7 +221,7 @@ class UserLostHandler : public IHandlerResponseMessage {
         Body body(message, client);
         Id userId = body.firstId("u");
         if (!body.isSound()) return;
-        if (!message.content.contains("ljr")) return lose(client, client.lobbyRoomId, userId, {});
+        if (base::member(message.content, "ljr").is_null()) return lose(client, client.lobbyRoomId, userId, {});
         Json &rooms = body.list("ljr"), &owners = body.list("lro");
         for (std::size_t i = 0; i < rooms.size(); ++i) {
             auto roomId = readId(rooms[i]);

@@ -59,7 +59,7 @@ protected:
 };
 
 TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
-    Json token = {{"st", "T1"}, {"si", ""}};
+    Json token = {{"st", "T1"}, {"si", ""}, {"rs", nullptr}};
     club::GameServer server(Json::array({
         {{"expect", {0, 1, {{"un", "7"}, {"pw", "secret"}, {"zn", "ZVoro"}, {"ld", {{"g", 40}}}}}}},
         {{"expect", {0, 49, Json::object()}}},
@@ -201,7 +201,7 @@ TEST_F(ClientTest, FollowsUsersAndOwners) {
     system(18, {{"r", 5}, {"id", 9}, {"p", 3}, {"ron", 8}});
     system(45, {{"r", 5}, {"u", {8}}, {"ron", 7}});
     EXPECT_EQ(table->getUserById(8), nullptr);
-    system(43, {{"u", {8}}});
+    system(43, {{"u", {8}}, {"ljr", nullptr}});
     system(43, {{"u", {9}}, {"ljr", {1, 5}}, {"lro", {0, 9}}});
     EXPECT_THAT(heard,
                 ElementsAre("ROOM_CHANGE_OWNER 8", "USER_ENTER_ROOM new", "SPECTATOR_TO_PLAYER 9",
