@@ -101,6 +101,7 @@ void Controller::onLoginFailed() { leaveForMenu(global.configured("LoginFailedMe
 
 void Controller::onCloseConnect() {
     isMatchOld = areSeatsOld = true;
+    early.clear();
     pingTimer.stop();
     timerToAskForLobby.stop();
     if (std::exchange(global.isBackingToMenuGame, false)) return;

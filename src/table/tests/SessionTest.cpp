@@ -304,6 +304,17 @@ TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst)
     EXPECT_THAT(host->taken(), IsEmpty());
 }
 
+TEST_F(SessionTest, WhatADeadLineToldOfATableIsNotForTheNextOne) {
+    logIn();
+    joinLobby();
+    say("gd", Json::object());
+    comeBack(true);
+    host->taken();
+    system(4, {{"r", {5, "ban 5", "A", true, false, false, 0, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+               {"ul", {{7, "7", 0, -1, Json::array()}}}});
+    EXPECT_THAT(host->taken(), ElementsAre("seats"));
+}
+
 // The match ends between the word on how it stands and the one that he is there, or only watches now.
 TEST_F(SessionTest, AMatchThatEndsAsHeComesDoesntRunOn) {
     logIn();
