@@ -27,6 +27,14 @@ protected:
         root->inAppPurchase.purchaseProduct(product, "Túi xu", transaction);
         until([&] { return bool(phone->billing->paid); });
     }
+    // The program ends before the first has paid, and another one buys the same.
+    void buyOneAfterTheOther(const std::string& first = "T1", const std::string& second = "T2") {
+        enter();
+        buy(first);
+        end();
+        enter("binh", 1002);
+        buy(second);
+    }
     static device::Billing::Purchase receipt(const std::string& transaction = "T1") {
         return {pack, "receipt-" + transaction};
     }
@@ -166,11 +174,7 @@ TEST_F(BillingTest, WhatTheClubRefusesIsToldOnceAndAskedAgain) {
 
 TEST_F(BillingTest, WhatTheStoreReportsBelongsToWhoeverHadBegunBeforeTheStart) {
     usePhone();
-    enter();
-    buy("T1");
-    end();
-    enter("binh", 1002);
-    buy("T2");
+    buyOneAfterTheOther();
     phone->billing->onReported(receipt("T1"));
     phone->billing->paid({.purchase = receipt("T2")});
     EXPECT_EQ(notice(), credited);
@@ -294,11 +298,7 @@ TEST_F(BillingTest, ACancelledPaymentAsksNobody) {
 
 TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedTakesNobodysCoins) {
     usePhone();
-    enter();
-    buy("T1");
-    end();
-    enter("binh", 1002);
-    buy("T2");
+    buyOneAfterTheOther();
     end();
     enter("binh", 1002);
     phone->billing->onReported(receipt("T2"));
@@ -313,11 +313,7 @@ TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedTakesNobodysCoin
 
 TEST_F(BillingTest, WhoCancelsAPaymentWithoutANumberCancelsNobodyElses) {
     usePhone();
-    enter();
-    buy("");
-    end();
-    enter("binh", 1002);
-    buy("");
+    buyOneAfterTheOther("", "");
     phone->billing->paid({});
     phone->billing->onReported(receipt());
     end();

@@ -272,18 +272,27 @@ protected:
         press("BtnGiftAds");
         EXPECT_EQ(phone.asked.back(), "ads.load 3 ");
     }
+    // To its end; it still shows.
+    void watchAd() {
+        auto shown = count("ads.show 3");
+        tapBox();
+        phone.ads->onLoad(device::Ads::rewarded);
+        until([&] { return count("ads.show 3") == shown + 1; });
+        phone.ads->onReward(1);
+    }
+    void closeAd() { phone.ads->onClose(device::Ads::rewarded); }
+    void untilPaid(double coins) {
+        until([&] { return root->account().loginInfo->coin == coins; });
+    }
     int count(const std::string& what) { return static_cast<int>(std::ranges::count(phone.asked, what)); }
     club::Phone phone;
 };
 
 TEST_F(GiftTest, TheBoxPaysForAnAdAndWaitsForTheNextOne) {
     enter();
-    tapBox();
-    phone.ads->onLoad(device::Ads::rewarded);
-    until([&] { return count("ads.show 3") == 1; });
-    phone.ads->onReward(1);
-    phone.ads->onClose(device::Ads::rewarded);
-    until([&] { return root->account().loginInfo->coin == 255000; });
+    watchAd();
+    closeAd();
+    untilPaid(255000);
     advance(10s);
     EXPECT_EQ(coins(), "255,000");
     EXPECT_EQ(textOf("txt_Notify"), "Khuyến mãi 5,000 Chip");
@@ -300,32 +309,25 @@ TEST_F(GiftTest, TheBoxPaysForAnAdAndWaitsForTheNextOne) {
 
 TEST_F(GiftTest, TheCoinsForAnAdAreClaimedTwiceAndForWhoHasSeenIt) {
     enter();
-    auto watch = [&] {
-        auto shown = count("ads.show 3");
-        tapBox();
-        phone.ads->onLoad(device::Ads::rewarded);
-        until([&] { return count("ads.show 3") == shown + 1; });
-        phone.ads->onReward(1);
-    };
     auto claims = [&] { return std::ranges::count(portal.calls(), "UpdateRewardAdver"); };
-    watch();
+    watchAd();
     portal.refuse("UpdateRewardAdver");
-    phone.ads->onClose(device::Ads::rewarded);
-    until([&] { return root->account().loginInfo->coin == 255000; });
+    closeAd();
+    untilPaid(255000);
     EXPECT_EQ(claims(), 2);
     advance(310s);
-    watch();
+    watchAd();
     portal.lose("UpdateRewardAdver");
-    phone.ads->onClose(device::Ads::rewarded);
-    until([&] { return root->account().loginInfo->coin == 263000; });
+    closeAd();
+    untilPaid(263000);
     EXPECT_EQ(claims(), 4);
     EXPECT_EQ(portal.accountsNow()[0].coin, 263000);
     until([&] { return shows("BtnGiftAds/waitingTime"); }); // for the next one
     back();
     advance(600s);
-    watch();
+    watchAd();
     root->logOut();
-    phone.ads->onClose(device::Ads::rewarded);
+    closeAd();
     advance(40s);
     EXPECT_EQ(claims(), 4);
     EXPECT_FALSE(shows("_compoNotify"));
@@ -334,24 +336,18 @@ TEST_F(GiftTest, TheCoinsForAnAdAreClaimedTwiceAndForWhoHasSeenIt) {
 TEST_F(GiftTest, CoinsForAnAdCountAtOnceAlsoAsAText) {
     portal.serve("UpdateRewardAdver", [](auto&) { return club::Portal::result({{"Coin", "262000"}}); });
     enter();
-    tapBox();
-    phone.ads->onLoad(device::Ads::rewarded);
-    until([&] { return count("ads.show 3") == 1; });
-    phone.ads->onReward(1);
-    phone.ads->onClose(device::Ads::rewarded);
-    until([&] { return root->account().loginInfo->coin == 262000; });
+    watchAd();
+    closeAd();
+    untilPaid(262000);
     advance(4s);
     EXPECT_EQ(coins(), "262,000");
 }
 
 TEST_F(GiftTest, ABoxThatStillOpensIsNotTheNextPlayers) {
     enter();
-    tapBox();
-    phone.ads->onLoad(device::Ads::rewarded);
-    until([&] { return count("ads.show 3") == 1; });
-    phone.ads->onReward(1);
-    phone.ads->onClose(device::Ads::rewarded);
-    until([&] { return root->account().loginInfo->coin == 255000; });
+    watchAd();
+    closeAd();
+    untilPaid(255000);
     press("ProfilePanel"); // below the page it stands still
     advance(1s);
     root->logOut();
