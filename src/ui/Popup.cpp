@@ -39,10 +39,10 @@ void Popup::addCloseButton() {
 }
 
 void Popup::writeTitle(const char* caption) {
-    header
-        ->addNew<stage::Text>("title", stage::Clip::caption(caption),
-                              stage::TextStyle{.size = 34, .weight = 800})
-        ->place(156, 28);
+    auto title = header->find<stage::Text>("title");
+    if (!title) title = header->addNew<stage::Text>("title", "", stage::TextStyle{.size = 34, .weight = 800});
+    title->place(156, 28);
+    title->setText(stage::Clip::caption(caption));
 }
 
 void Popup::putAway() {

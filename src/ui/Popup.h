@@ -19,7 +19,7 @@ public:
     // A title by its number (see TitlePopup) at the left, and at the right the button that closes the page.
     void addHeader(int title);
     void addCloseButton(); // alone, for a page with a title of another kind
-    // A caption as the title, for pages that have none drawn.
+    // A caption as the title, for pages that have none drawn. A page of several names may change it.
     void writeTitle(const char* caption);
     void putAway() override;
     // `onDone` runs when it rests. Pages that still slide beside it land first.

@@ -184,6 +184,20 @@ TEST_F(SupportTest, APageAsksForAPicture) {
     EXPECT_FALSE(shows("btnBrowseImage"));
 }
 
+TEST_F(SupportTest, APageIsCalledLikeTheIconThatOpensIt) {
+    enter();
+    for (auto [key, title] : {std::pair{"DoiQua", "Đổi thưởng"}, {"GoldFree", "Xu miễn phí"}}) {
+        root->openLink(key);
+        until([&] { return shows("CompoChangeGift"); });
+        advance(1s);
+        std::string titles;
+        for (auto& each : screen->find<ui::Popup>("CompoChangeGift")->header->children())
+            if (auto text = dynamic_cast<stage::Text*>(each.get())) titles += text->text();
+        EXPECT_EQ(titles, title);
+        back();
+    }
+}
+
 TEST_F(SupportTest, APhotoBecomesThePlayersPicture) {
     enter();
     root->showMyProfile();
