@@ -1,6 +1,7 @@
 #include "shell/PushNotifications.h"
 #include "device/Device.h"
 #include "device/mobile/Mobile.h"
+#include "stage/Clip.h"
 
 namespace shell {
 
@@ -12,7 +13,9 @@ bool isAndroid() { return device::kind().system == device::Kind::android; }
 void PushNotifications::initialize() {
     auto& service = *device::mobile().notifications;
     service.start();
-    if (isAndroid()) service.addChannel(channel, "my_channel_01_name", "my_channel_01_description");
+    if (!isAndroid()) return;
+    // The phone's settings list it by that name.
+    service.addChannel(channel, stage::Clip::caption("reminders"), stage::Clip::caption("reminders-of"));
 }
 
 void PushNotifications::pushNotification(device::Notification notification) {
