@@ -18,19 +18,23 @@ void CheckVersion::take(const device::HttpAnswer& answer) {
     bool isIOS = device::kind().system == device::Kind::ios;
     if (base::text(versionData, isIOS ? "versionIOS" : "versionAndroid") == shell::Settings::VERSION) return;
     mustUpgradeVersion = base::flag(versionData, "mustUpgrade");
-    std::string text = base::text(versionData, "message" + shell::LanguageManager::languageId),
-                store = base::text(versionData, isIOS ? "iOSLink" : "androidLink");
-    if (text.empty()) text = base::text(versionData, "message");
-    if (text.empty()) return;
+    message = base::text(versionData, "message" + shell::LanguageManager::languageId);
+    if (message.empty()) message = base::text(versionData, "message");
+    store = base::text(versionData, isIOS ? "iOSLink" : "androidLink");
+    offer();
+}
+
+void CheckVersion::offer() {
+    if (message.empty()) return;
     auto capitals = [](const std::string& caption) {
         char* made = g_utf8_strup(caption.c_str(), -1);
         std::string result = made;
         g_free(made);
         return result;
     };
-    device::Alert alert{shell::TextContentConstants::APP_NAME, text, {capitals(yes)}};
+    device::Alert alert{shell::TextContentConstants::APP_NAME, message, {capitals(yes)}};
     if (!mustUpgradeVersion) alert.buttons.push_back(capitals(later));
-    alert.onAnswer = {this, [store](int button) {
+    alert.onAnswer = {this, [this](int button) {
                           if (button == 0) device::openAddress(store, {"market", "itms-apps"});
                       }};
     showNativeAlert(alert);

@@ -5,11 +5,13 @@
 
 namespace app {
 
-// Asks once, on a phone, whether the stores have another version of the program, and offers to go there.
+// Asks once, on a phone, whether the stores have another version of the program, and offers to go there. What
+// the club doesn't let anybody play without is offered again whenever he wants to play.
 class CheckVersion : public base::Tied {
 public:
     explicit CheckVersion(const shell::URLGamePath& paths) : paths(paths) {}
     void checkVersion();
+    void offer();
     bool mustUpgradeVersion = false; // then no game starts
 
     base::Call<const device::Alert&> showNativeAlert;
@@ -21,6 +23,7 @@ private:
 
     const shell::URLGamePath& paths;
     device::Http::Handle loading;
+    std::string message, store; // what the club says of the other version, and where it is
 };
 
 } // namespace app

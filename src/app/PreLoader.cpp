@@ -201,11 +201,14 @@ menu::MenuGame* PreLoader::menuGame() {
 }
 
 void PreLoader::loadGame(int id) {
+    if (starting.mustUpgradeVersion()) {
+        playSoundClick();
+        return starting.offerUpgrade();
+    }
     tellTables();
     for (auto folder : {"table", "people", "host"}) stage::Clip::prepare(folder);
     // In a large window they take too much room to wait there for a deal.
     if (stage::Page::isCoarse) stage::Clip::prepare("cards");
-    launcher->mustUpgradeVersion = starting.mustUpgradeVersion();
     launcher->loadGame(id);
 }
 

@@ -34,6 +34,7 @@ public:
     void loadResources(int game) { assets.loadResourceByGameID(std::to_string(game)); }
     base::Call<> onGameArt; // of the game that was asked for last
     bool mustUpgradeVersion() const { return version.mustUpgradeVersion; }
+    void offerUpgrade() { version.offer(); }
 
     // --- ResourceHost.
     bool isNoNetwork() const override { return noNetwork; }

@@ -21,7 +21,6 @@ GameLauncher::GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& 
 
 void GameLauncher::loadGame(int id) {
     ui::Root::current().playSoundClick();
-    if (mustUpgradeVersion) return;
     drop();
     bool isOffline = id > OFFLINE;
     if (isOffline) id -= OFFLINE;

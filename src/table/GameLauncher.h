@@ -31,7 +31,6 @@ public:
 
     // The games that are built into the program, by their ids.
     std::map<int, std::function<Ref<IGame>(IHost&)>> makers;
-    bool mustUpgradeVersion = false; // then nothing starts
 
     void loadGame(int id);
     bool canLoad(int id) const; // else a tap on its icon would lead nowhere

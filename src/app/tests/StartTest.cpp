@@ -571,6 +571,23 @@ TEST_F(StartTest, APhoneWhoseServicesReportLateStartsOnce) {
     EXPECT_EQ(phone.asked.back(), "vibrate 1000");
 }
 
+TEST_F(StartTest, WhoeverMustUpgradeIsToldSoWheneverHeWantsToPlay) {
+    club::Phone phone;
+    phone.app->isPresent = false;
+    portal.web.put("/global/config/version_online.txt",
+                   {R"({"versionAndroid": "99", "mustUpgrade": true, "message": "new",
+                        "androidLink": "market://details"})"});
+    enter();
+    auto told = [&] {
+        return std::ranges::count_if(phone.asked, [](auto& each) { return each.starts_with("alert new"); });
+    };
+    EXPECT_EQ(told(), 1);
+    root->loadGame(40);
+    EXPECT_EQ(told(), 2);
+    advance(1s);
+    EXPECT_TRUE(shows("menuGame"));
+}
+
 TEST_F(StartTest, APhoneThatStartsWithoutANetworkIsToldSo) {
     club::Phone phone;
     phone.app->isPresent = false;
