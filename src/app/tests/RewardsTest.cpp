@@ -166,6 +166,20 @@ TEST_F(RewardsTest, WithoutAServerTheMenuSaysWhatTheTableSaidLast) {
     EXPECT_EQ(coins(), "500,000");
 }
 
+TEST_F(RewardsTest, TheWholeVipBonusTakesATap) {
+    enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    advance(1s);
+    auto box = screen->find("compoDailyBonus/btnInfo")->boundsIn(screen);
+    for (bool isOpen : {true, false}) {
+        stage::Point corner{box.x + 15, box.y + box.height - 15};
+        screen->pressPointer(corner);
+        screen->releasePointer(corner);
+        EXPECT_EQ(shows("vipBonusInfo"), isOpen);
+    }
+    EXPECT_GT(box.width, 200);
+}
+
 TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {
     std::promise<void> go;
     base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};

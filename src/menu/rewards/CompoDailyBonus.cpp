@@ -51,8 +51,10 @@ CompoDailyBonus::CompoDailyBonus(MenuHost& host)
     vipBonusInfo = content->addNew<VipBonusInfo>("vipBonusInfo");
     vipBonusInfo->place(begin + wide / 2 - VipBonusInfo::WIDTH / 2, awardsY);
     for (auto node :
-         {static_cast<stage::Node*>(bottom->find("btnInfo")), static_cast<stage::Node*>(vipBonusInfo)})
+         {static_cast<stage::Node*>(bottom->find("btnInfo")), static_cast<stage::Node*>(vipBonusInfo)}) {
+        node->hand = true;
         node->on(stage::Pointer::click, vipBonusInfo.get(), &VipBonusInfo::swichShowHide);
+    }
     content->add(effectCoin = ui::DynamicAnimationManager::getAnimation("animation.loginbonus.coin"));
     effectCoin->touchable = effectCoin->visible = false;
     effectCoin->place(begin + wide / 2, awardsY + 70);

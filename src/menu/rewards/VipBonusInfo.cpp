@@ -8,10 +8,7 @@ constexpr float margin = 16, firstRow = 40, rowHigh = 27, smallest = 207;
 constexpr stage::Color pearl{0xFBF7EE}, gold{0xEFC36A};
 } // namespace
 
-VipBonusInfo::VipBonusInfo() {
-    visible = childrenTouchable = false;
-    hand = true;
-}
+VipBonusInfo::VipBonusInfo() { visible = childrenTouchable = false; }
 
 void VipBonusInfo::bindingInfo(const std::string& title, const Json& vipBonus, int level) {
     removeAllChild();
