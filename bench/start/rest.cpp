@@ -1,14 +1,16 @@
 #include "Walk.h"
 #include <ctime>
 
-// rest SETTINGS HOME: signed in at a club, goes to the menu, to a page on which nothing moves, to one with a
-// light, to a lobby, and to a table until it is his turn. At each of these places nobody touches anything for
-// some seconds: prints the processor seconds a second that the process takes then, and the frames a second
-// that it draws.
+// rest SETTINGS HOME: signed in at a club that greets him with its wheel, goes on to the menu, to a page on
+// which nothing moves, to one with a light, to a lobby, and to a table until it is his turn. At each of these
+// places nobody touches anything for some seconds: prints the processor seconds a second that the process
+// takes then, and the frames a second that it draws.
 class Rest : public Walk {
 public:
     explicit Rest(app::Program& program) : Walk(program) {
         tapOn("LanguageSelectPopup/btnOk");
+        restAt("compoDailyBonus/btnSpin");
+        for (auto gift : {"compoDailyBonus", "compoVipPointUp", "CompoBigBannerPromotion"}) leave(gift);
         restAt("EventHighLight_0");
         tapOn("btnCompoFunctionInMenu");
         tapOn("compoFunctionInMenuItem_4");
@@ -30,6 +32,10 @@ public:
 private:
     void tapOn(const std::string& name) {
         when([=, this] { return waited() > 2s && shown(name); }, [=, this] { tap(name); });
+    }
+    void leave(const std::string& page) {
+        when([=, this] { return waited() > 2s && shown(page); },
+             [this] { program.stage->pressKey("Escape"); });
     }
     void goBack() {
         when([] { return true; }, [this] { program.stage->pressKey("Escape"); });

@@ -41,6 +41,8 @@ const Options& prepare(const Options& options) {
     // Pictures pass through large buffers: each goes back to the system at once, instead of staying with the
     // process.
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
+    // What a frame needs for a moment stays for the next one: to give it back stops all threads each time.
+    mallopt(M_TRIM_THRESHOLD, 4 << 20);
 #endif
     if (!options.home.empty()) device::setHome(options.home);
     if (!options.language.empty()) device::setLanguages({options.language + "-"});

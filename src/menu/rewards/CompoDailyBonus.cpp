@@ -40,6 +40,10 @@ CompoDailyBonus::CompoDailyBonus(MenuHost& host)
     inside->setClip(stage::Rect{223, 147, 1010, 442});
     inside->add(effectBackground = ui::DynamicAnimationManager::getAnimation("animation.loginbonus.bgbonus"));
     effectBackground->place(wheelMiddle.x, wheelMiddle.y);
+    effectBackground->play(0);
+    inside->add(petals = ui::DynamicAnimationManager::getAnimation("animation.loginbonus.petals"));
+    petals->place(wheelMiddle.x + 205, wheelMiddle.y);
+    petals->play(0);
     auto plaque = content->addNew<stage::Clip>("plaque", "Plaque");
     plaque->fit(440, 68);
     plaque->place(begin + wide / 2 - 220, 92);
@@ -114,7 +118,7 @@ void CompoDailyBonus::show(const Json& offer) {
     stage::animate(this, 500ms, {.alpha = 1});
     stage::animate(content, 0ms, small);
     stage::animate(content, 500ms, {.x = 0, .y = 0, .scaleX = 1, .scaleY = 1});
-    start(effectBackground);
+    animateBackground(true);
 }
 
 void CompoDailyBonus::showDays(const Json& loginBonus, int day) {
@@ -191,6 +195,7 @@ void CompoDailyBonus::take(const Json& answer) {
     btnSpin->setEnabled(false);
     result = data;
     state = turning;
+    animateBackground(true);
     int segment = circleWheel->findSpinIndexByRatio(base::integer(data, "RotationID"));
     if (segment < 0) return reveal();
     start(effectSpin);
@@ -226,6 +231,7 @@ void CompoDailyBonus::reveal() {
 void CompoDailyBonus::onRevealed() {
     if (state != revealing) return;
     state = collectable;
+    animateBackground(true);
     effectCoin->visible = false;
     btnCollect->setEnabled(true);
     onBalance();
@@ -269,17 +275,25 @@ void CompoDailyBonus::rest() {
     patience.stop();
     stopPulse();
     circleWheel->stop();
-    for (auto& effect : {effectBackground, effectSpin, effectCoin}) effect->setTimeScale(0);
+    animateBackground(false);
+    for (auto& effect : {effectSpin, effectCoin}) effect->setTimeScale(0);
     effectSpin->visible = effectCoin->visible = false;
 }
 
+// The rays fill half the screen, which costs a core where no graphics card helps: they turn with the wheel.
+void CompoDailyBonus::animateBackground(bool moves) {
+    bool turns = state == turning || state == revealing;
+    petals->setTimeScale(moves ? 1 : 0);
+    effectBackground->setTimeScale(moves && turns ? 1 : 0);
+}
+
 void CompoDailyBonus::pauseAnimation() {
-    effectBackground->setTimeScale(0);
+    animateBackground(false);
     stopPulse();
 }
 
 void CompoDailyBonus::resumeAnimation() {
-    effectBackground->setTimeScale(1);
+    animateBackground(true);
     if (state == offered) pulse();
 }
 

@@ -50,6 +50,7 @@ private:
     void collect();
     void leave();
     void rest();
+    void animateBackground(bool moves);
 
     MenuHost& host;
     State state = hidden;
@@ -62,7 +63,7 @@ private:
     Ref<CircleWheel> circleWheel;
     Ref<VipBonusInfo> vipBonusInfo;
     Ref<StatusButton> btnSpin, btnCollect;
-    Ref<stage::Skeleton> effectBackground, effectSpin, effectCoin;
+    Ref<stage::Skeleton> effectBackground, petals, effectSpin, effectCoin;
     std::vector<Amount> amounts;
 };
 

@@ -564,7 +564,7 @@ TEST_F(ToolkitTest, ThePackagedAnimationsPlay) {
     for (std::string name :
          {"menu.coin", "menu.event", "menu.star", "menu.tab", "header.buy", "header.newmessage",
           "header.giftbox", "header.giftopen", "iap.light", "iap.title", "vip.congratulation", "vip.light",
-          "mission.light", "loginbonus.bgbonus", "loginbonus.coin", "loginbonus.spin"}) {
+          "mission.light", "loginbonus.bgbonus", "loginbonus.petals", "loginbonus.coin", "loginbonus.spin"}) {
         EXPECT_FALSE(DynamicAnimationManager::getAnimation("animation." + name)->animations().empty())
             << name;
     }
