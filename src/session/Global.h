@@ -68,9 +68,10 @@ public:
     std::string ServerTime;
     int IdBg = 0, IdBoard = 0; // background and art of the board
     int minPlayer = 2, maxPlayer = 9;
-    int tourId = 0;         // round of the tournament
-    bool isCanChat = false; // in a tournament
-    bool isCanPlay = true;  // false during maintenance
+    int tourId = 0;          // round of the tournament
+    bool isCanChat = false;  // in a tournament
+    bool isCanPlay = true;   // false during maintenance
+    std::string maintenance; // as it was announced
 
     // How the hash of a result is shown before it is known, with {0} for it, and later its key; and the page
     // that checks both, with {0}, {1} and {2} for match, hash and key.

@@ -137,11 +137,7 @@ void GameLoader::goToGameScreen() {
 void GameLoader::goToLobbyScreen() {
     if (isLobby()) return;
     shell::MAnalytics::trackingScreen("GAME_BACK_LOBBY", global.GetGameName(global.gameID));
-    hideComponentNotUsed();
-    screen = Screen::lobby;
-    ui::SoundControler::playSoundRoiPhong();
-    table->clearUI();
-    global.stopTimerToUpdateTimePlay();
+    clearTable();
     hasLobby() ? showLobby() : controller.leaveForMenu();
 }
 
@@ -155,9 +151,10 @@ void GameLoader::showLobby() {
     if (!lobby->hasBoards()) lobby->clear();
 }
 
-void GameLoader::onBackToListGameLocal() {
+void GameLoader::clearTable() {
     ui::SoundControler::playSoundRoiPhong();
     hideComponentNotUsed();
+    table->visible = !hasLobby(); // until the menu has come
     table->clearUI();
     screen = Screen::lobby;
     global.stopTimerToUpdateTimePlay();

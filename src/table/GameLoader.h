@@ -51,7 +51,7 @@ public:
     void goToGameScreen() override;
     void goToLobbyScreen() override;
     void onBack() override;
-    void onBackToListGameLocal() override;
+    void onBackToListGameLocal() override { clearTable(); }
     void coverForDisconnect() override;
     void playSoundClick() override;
     void showMessageAdmin(const std::string& text) override { root.showMessageAdmin(text); }
@@ -79,6 +79,7 @@ public:
 private:
     void initBoardInLocal(const Json& board, const Json& coin);
     void hideComponentNotUsed();
+    void clearTable();
     bool isOnline() const;
     bool hasLobby() const;
     void showLobby();

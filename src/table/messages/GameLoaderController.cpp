@@ -169,6 +169,11 @@ void Controller::returnToGroup() {
     host.lobbyScreen().markOwnGroup();
 }
 
+bool Controller::isWaitingForBoard() const {
+    Room* mine = global.joinedRoom();
+    return global.game().kind == session::Game::doors && !(mine && mine->IsGame());
+}
+
 // --- Rooms.
 
 void Controller::onJoinRoom(Event& event) {

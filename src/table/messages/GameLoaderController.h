@@ -24,6 +24,8 @@ public:
     void changeGroup(const std::string& group, const std::string& server);
     // The group that the player wanted can't be entered: asks for his own again.
     void returnToGroup();
+    // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
+    bool isWaitingForBoard() const;
 
 private:
     using Event = net::VeskServerEvent;

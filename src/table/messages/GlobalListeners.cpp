@@ -82,6 +82,8 @@ void Listeners::onLoadingTimeOut(base::Event& event) {
 
 void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
     auto& board = event.data;
+    if (!global.isCanPlay && controller.isWaitingForBoard())
+        return controller.leaveForMenu(global.maintenance);
     bool mayJoin = global.isMaintaining();
     if (mayJoin && !board.isLock) return controller.joinRoom(board.boardID);
     host.lobbyScreen().endLoading();

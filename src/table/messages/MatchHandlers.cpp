@@ -5,6 +5,7 @@
 #include "session/JSONKeys.h"
 #include "session/RequestKeys.h"
 #include "session/RuleTexts.h"
+#include "stage/Clip.h"
 #include "table/messages/GameLoaderController.h"
 #include "ui/Format.h"
 
@@ -129,6 +130,10 @@ struct ErrorHandler : Handler {
     void handleMessage(const Json& content) override {
         lobby.endLoading();
         controller.returnToGroup();
+        std::string message = base::text(content, Keys::ERROR_MESSAGE);
+        if (controller.isWaitingForBoard()) {
+            return controller.leaveForMenu(message.empty() ? stage::Clip::caption("no-table") : message);
+        }
         int code = base::integer(content, Keys::ERROR_CODE);
         if (code == session::ErrorCode::WRONG_PASSWORD) return components.showWrongPassword();
         if (code == session::ErrorCode::START_GAME) {
@@ -136,7 +141,6 @@ struct ErrorHandler : Handler {
             restoreSettings();
             game.updateDealerUser(global.dealerId); // who may try again
         }
-        std::string message = base::text(content, Keys::ERROR_MESSAGE);
         if (message.empty()) return;
         components.compoNotify().Show(
             message, {.timeOut = ui::CompoNotify::usualTime, .top = global.game().noticeTop});

@@ -61,10 +61,9 @@ struct MaintainServerHandler : Handler {
             return std::to_string(value ? value : 5);
         };
         global.isCanPlay = false;
-        components.compoNotify().ShowWithAgree(
-            filled("MaintainMessage",
-                   {minutes(Keys::MAINTAIN_TIME_REMAING), minutes(Keys::TIME_TO_MAINTAIN)}),
-            {});
+        global.maintenance = filled("MaintainMessage",
+                                    {minutes(Keys::MAINTAIN_TIME_REMAING), minutes(Keys::TIME_TO_MAINTAIN)});
+        components.compoNotify().ShowWithAgree(global.maintenance, {});
     }
 };
 

@@ -1,4 +1,6 @@
 #include "club/GameServer.h"
+#include "club/Hall.h"
+#include "club/Table.h"
 #include "kit/Kit.h"
 #include "kit/TableHost.h"
 #include "plain/PlainGame.h"
@@ -35,6 +37,49 @@ TEST_F(LoopTest, ATableWithoutALobbyIsThereBeforeItsServerAnswers) {
     advance(1min);
     std::string noAnswer = table.global.configured("CannotConnectMessage");
     EXPECT_EQ(messages, (std::vector<std::string>{"", noAnswer}));
+}
+
+class BoardTest : public LoopTest {
+protected:
+    // At the club's only board, or wherever it sends him.
+    void signIn(const club::Game& game) {
+        club.emplace(game);
+        club->admit({table.member, "An", 250000, "geheim"});
+        table.host->on(CustomEvent::REMOVE_GAME, &table.client,
+                       [&](base::Event& event) { reason = static_cast<CustomEvent&>(event).data.message; });
+        table.launch();
+        table.signIn(club->key());
+    }
+
+    TableHost<plain::PlainGame> table{48, ""};
+    std::optional<club::Hall> club;
+    std::optional<std::string> reason; // that he reads in the menu
+};
+
+TEST_F(BoardTest, WhoIsntLetInReadsWhyInTheMenu) {
+    club::Game locked = club::gameOf(48), closing = locked;
+    locked.makeTable = [make = locked.makeTable](auto&&... at) {
+        auto board = make(at...);
+        board->isLocked = true;
+        return board;
+    };
+    closing.greeting["mt"] = {{"mtt", 10}, {"ttm", 30}};
+    for (auto& [game, why] : {std::pair{locked, "Bàn đã khóa"}, {closing, "<b>30</b> phút"}}) {
+        reason.reset();
+        signIn(game);
+        until([&] { return reason.has_value(); });
+        EXPECT_THAT(*reason, testing::HasSubstr(why));
+        EXPECT_FALSE(table.host->isGame());
+    }
+}
+
+TEST_F(BoardTest, TheTableStaysUntilTheMenuIsThere) {
+    signIn(club::gameOf(48));
+    until([&] { return table.host->isGame(); });
+    table.press("btnMenu");
+    table.press("roiban_btn");
+    EXPECT_EQ(reason, "");
+    EXPECT_TRUE(table.shows("btnMenu"));
 }
 
 } // namespace
