@@ -14,8 +14,13 @@ void DealerButton::setDisplayDealerButton(net::Id user) {
     showIfMine();
 }
 
+void DealerButton::setShown(bool isOn) {
+    visible = isOn;
+    onShow(isOn);
+}
+
 void DealerButton::asked() {
-    visible = false;
+    setShown(false);
     answer.restart();
 }
 
@@ -28,7 +33,7 @@ void DealerButton::leaveTable() {
     pause.stop();
     answer.stop();
     dealer = 0;
-    visible = false;
+    setShown(false);
 }
 
 void DealerButton::endPause() {
@@ -39,7 +44,7 @@ void DealerButton::endPause() {
 void DealerButton::showIfMine() {
     auto& global = session::Global::getInstance();
     bool isAlone = global.getNumPlayer(global.joinedRoom()) == 1;
-    visible = !global.isPlaying() && dealer == global.MyInfo().userId() && (!pause.isRunning() || isAlone);
+    setShown(!global.isPlaying() && dealer == global.MyInfo().userId() && (!pause.isRunning() || isAlone));
 }
 
 } // namespace cards

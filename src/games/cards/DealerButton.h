@@ -18,10 +18,12 @@ public:
     void leaveTable();
     bool isPausing() const { return pause.isRunning(); }
 
-    base::Call<> onPause; // the moment after a match is over
+    base::Call<> onPause;    // the moment after a match is over
+    base::Call<bool> onShow; // whether it shows from now on
 
 private:
     void showIfMine();
+    void setShown(bool isOn);
 
     net::Id dealer = 0;
     base::Timer pause{std::chrono::seconds(5), this, &DealerButton::endPause, 1};

@@ -189,7 +189,7 @@ void GUIProcess::onSapXep() {
     else
         Rule::XepGiam(cards);
     isSorted = !isSorted;
-    gameMovie.CardOwner->arrange(cards);
+    gameMovie.CardOwner->arrange(Rule::sortChi(cards)); // as they will lie when all hands are open
     report();
 }
 

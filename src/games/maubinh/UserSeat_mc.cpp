@@ -144,7 +144,9 @@ void UserSeat_mc::layRow(int number) {
     auto shown = holder->addNew<cards::CardRow>(
         "cards", &XapXamRule::getCard,
         cards::CardRow::Form{.width = form.width, .height = form.height, .step = {form.step.x, 0}});
-    shown->show(row.cards);
+    Cards cards = row.cards;
+    XapXamRule::XepGiam(cards);
+    shown->show(cards);
     if (row.isOver) shown->coverAll();
     if (row.type == 0) return;
     float wide = shown->length();

@@ -42,6 +42,8 @@ VureVarAdo::VureVarAdo(table::IHost& host)
     mauBinh_btn = addButton("mauBinh_btn", "BtnMauBinh", {1052, 649}, &GUIProcess::onMauBinh);
     textMauBinh->x = mauBinh_btn->x - 24;
     dealCards_btn->y = 288 - dealCards_btn->height() / 2; // clear of the hand that was shown last
+    // The game's name would lie below it.
+    dealCards_btn->onShow = {this, [this](bool isShown) { this->host.gameScreen().showLogo(!isShown); }};
     guiProcess.showButtons();
 }
 

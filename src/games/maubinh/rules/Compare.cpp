@@ -59,6 +59,16 @@ Arrangement XapXamRule::splitChi(const Cards& arrangement) {
     return chi;
 }
 
+Cards XapXamRule::sortChi(const Cards& arrangement) {
+    Cards sorted;
+    for (auto& each : splitChi(arrangement)) {
+        Cards cards = each.cardList;
+        XepGiam(cards);
+        sorted.insert(sorted.end(), cards.begin(), cards.end());
+    }
+    return sorted;
+}
+
 int XapXamRule::CheckCHI(Arrangement& chi) {
     if (CompareEqualCHI(chi[2], chi[1]) < 0) return 2;
     return CompareNotEqualCHI(chi[0], chi[1]) < 0 ? 1 : 0;

@@ -107,6 +107,8 @@ struct XapXamRule {
 
     // The cards of an arrangement in their chi, each sorted.
     static Arrangement splitChi(const Cards& arrangement);
+    // The same arrangement, with each chi as XepGiam() sorts it.
+    static Cards sortChi(const Cards& arrangement);
     // 0 when the chi may stand like this; 2 when the last is weaker than the middle one, else 1 when the
     // first is stronger than the middle one.
     static int CheckCHI(Arrangement& chi);

@@ -56,6 +56,16 @@ TEST_F(MauBinhMatchTest, ARefusalBringsBackAllThatArrangesTheHand) {
     }
 }
 
+TEST_F(MauBinhMatchTest, SortedRowsLieAsInTheShowDown) {
+    deal();
+    for (auto order : {"by suit", "by rank"}) {
+        table.press("sapXep_btn");
+        auto hand = game->CardOwner->cards();
+        for (auto [from, to] : {std::pair{0, 3}, {3, 8}, {8, 13}})
+            EXPECT_TRUE(std::is_sorted(hand.begin() + from, hand.begin() + to, std::greater())) << order;
+    }
+}
+
 // As many steps as there is something to show, four seconds each.
 TEST_F(MauBinhMatchTest, TheShowDownTakesItsTime) {
     struct {
@@ -92,11 +102,11 @@ TEST_F(MauBinhMatchTest, EachMatchShowsItsOwnResult) {
     EXPECT_FALSE(global.isPlaying());
     EXPECT_EQ(total(), "+1 chi");
     advance(5s);
-    EXPECT_FALSE(shows("dealCards_btn"));
+    EXPECT_TRUE(!shows("dealCards_btn") && shows("logo"));
     global.dealerId = me;
     end(-3);
     EXPECT_EQ(total(), "-3 chi");
-    EXPECT_TRUE(shows("dealCards_btn")); // only now he is known to deal
+    EXPECT_TRUE(shows("dealCards_btn") && !shows("logo")); // only now he is known to deal
 }
 
 // After a bad line all comes at once.

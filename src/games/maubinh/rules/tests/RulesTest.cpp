@@ -64,6 +64,8 @@ TEST(RulesTest, SortsAsAHandIsRead) {
     Cards hand = cards("2h 3h 4h 6h 7h 2d 3d 4d 2c 3c 4c 2s 3s");
     EXPECT_EQ(name(Rule::SortStyle(hand)), "7h 6h 4h 3h 2h 4d 3d 2d 4c 3c 2c 3s 2s");
     EXPECT_EQ(name(Rule::SortStyle(hand, false)), "3s 2s 4c 3c 2c 4d 3d 2d 7h 6h 4h 3h 2h");
+    EXPECT_EQ(name(Rule::sortChi(cards("4c 5d 9s 5h 4h Qd 5c 4d 2s 3c 4s 5s As"))),
+              "9s 5d 4c Qd 5h 5c 4h 4d 5s 4s 3c 2s As");
     hand = cards("2h 3h 4h 6h 2d 3d 4d 6d 2c 3c 4c 2s 3s");
     EXPECT_EQ(name(Rule::SortStyle(hand, false)), "3s 2s 4c 3c 2c 6h 4h 3h 2h 6d 4d 3d 2d");
 }
