@@ -73,6 +73,15 @@ void AvatarUserLayer::addUserSitAvatar(net::User* user) {
     if (free != listUserSeat.end()) (*free)->show(user);
 }
 
+void AvatarUserLayer::seatAt(std::size_t place, net::User* user) {
+    auto& wanted = listUserSeat.at(place);
+    auto had = std::ranges::find(listUserSeat, user->getId(), [](auto& each) { return each->UserID; });
+    if (had == listUserSeat.end()) return wanted->show(user);
+    std::swap(wanted->x, (*had)->x);
+    std::swap(wanted->y, (*had)->y);
+    std::swap(wanted, *had);
+}
+
 void AvatarUserLayer::removeUserLeave(Id user) {
     if (auto seat = of(user)) seat->reset();
 }

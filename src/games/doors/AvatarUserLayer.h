@@ -36,6 +36,8 @@ public:
     void reset();
     // Takes the first free place; nothing happens when there is none, or when he shows already.
     void addUserSitAvatar(net::User* user);
+    // Shows him at that place, which whoever is there gives up: for the one that he had, if any.
+    void seatAt(std::size_t place, net::User* user);
     void removeUserLeave(Id user);
     AvatarUserTX* of(Id user) const;
     // Where his chips come from and go to; the top right corner for who doesn't show.

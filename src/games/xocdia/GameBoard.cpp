@@ -58,8 +58,8 @@ void GameBoard::setState(GameState state) {
 
 void GameBoard::startGame(const Json& data) {
     clearUI();
-    setOwner(idOf(data, "oid"));
     table.avatarUserLayer->reset();
+    setOwner(idOf(data, "oid"));
     table.showPeople();
     table.showHash(base::text(data, "md5r"));
     global.setup.rules = base::text(data, "rul");
@@ -156,6 +156,7 @@ void GameBoard::setOwner(Id user) {
     auto dealer = global.getUser(user);
     double coins = dealer ? session::UserInfo(dealer).coin() : 0;
     goldTraCuoc = std::isnan(coins) ? 0 : coins;
+    if (dealer && !isMe(user)) table.avatarUserLayer->seatAt(XocDiaGame::dealersPlace, dealer);
     showView();
 }
 

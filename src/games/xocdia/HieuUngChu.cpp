@@ -9,7 +9,8 @@ using stage::TextStyle;
 namespace {
 // Between the clock and the table, and between the players left and right of them.
 constexpr float middle = 776, lineTop = 112, lineWidth = 188, dotsWidth = 28;
-constexpr stage::Rect balloonArea{470, 5, 248, 62};
+constexpr stage::Rect balloonArea{470, 5, 248, 60};
+constexpr float dealersMiddle = 593;
 } // namespace
 
 HieuUngChu::HieuUngChu() {
@@ -20,8 +21,9 @@ HieuUngChu::HieuUngChu() {
     balloon->place(balloonArea.x, balloonArea.y);
     float width = balloonArea.width, height = balloonArea.height;
     constexpr stage::Color pearl{0xFBF7EE};
-    balloon->drawing().polygon(
-        {{width - 2, height - 32}, {width + 14, height - 18}, {width - 2, height - 12}}, pearl);
+    float tail = dealersMiddle - balloonArea.x;
+    balloon->drawing().polygon({{tail - 12, height - 2}, {tail + 12, height - 2}, {tail, height + 13}},
+                               pearl);
     balloon->drawing().round({0, 0, width, height}, 14, pearl);
     words = balloon->addNew<stage::Text>("words", "",
                                          TextStyle{.size = 16, .color = {0x10233A}, .align = Align::center});

@@ -28,7 +28,8 @@ public:
     void clearUI() override;
 
     // --- For the match.
-    void setRule(const std::string& rules); // before anything lies on the doors
+    static constexpr std::size_t dealersPlace = 2; // at the table's edge, below what he says
+    void setRule(const std::string& rules);        // before anything lies on the doors
     doors::BetPlace* betPlace(int door) const override { return compoBetBoard->place(door); }
     void showPeople() override;
     void showMyCoin() override;

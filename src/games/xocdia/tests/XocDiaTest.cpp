@@ -149,6 +149,18 @@ TEST_F(XocDiaTest, TellsWhatTheDealerHasForTheWinners) {
     expect(coins - 10 * 1000 - 2.6 * 100 - 0.9 * 500);
 }
 
+TEST_F(XocDiaTest, TheDealersBalloonPointsAtHim) {
+    for (net::Id dealer : {host, other}) {
+        start("1", dealer);
+        end("", 1, 1);
+        auto balloon = table.host->find("balloon")->boundsIn(root),
+             seat = game->avatarUserLayer->of(dealer)->boundsIn(root);
+        EXPECT_TRUE(table.shows("balloon"));
+        EXPECT_TRUE(balloon.x < seat.x && balloon.x + balloon.width > seat.x + seat.width);
+        EXPECT_LT(std::abs(balloon.y + balloon.height - seat.y), 30); // with its shadow
+    }
+}
+
 TEST_F(XocDiaTest, LetsPlayersBuyIntoASoldDoor) {
     start();
     bet(me, Doors::CHAN, 10000);
