@@ -23,11 +23,12 @@ void TurnBar::show(bool isMyTurn, std::initializer_list<ActionButton*> possible,
     }
 }
 
-void TurnBar::hideSeconds() { sign->find<stage::Text>("seconds")->setText(""); }
+void TurnBar::hideSeconds() { sign->find("disc")->visible = false; }
 
 base::Call<float> TurnBar::countDown(int seconds) {
     return {this, [this, seconds](float passed) {
                 int left = base::whole(std::ceil(static_cast<float>(seconds) - passed));
+                sign->find("disc")->visible = true;
                 sign->find<stage::Text>("seconds")->setText(std::to_string(left));
             }};
 }

@@ -244,7 +244,7 @@ TEST_F(MatchTest, ATurnThatIsReadAfterAStandstillHasNoSecondsAndYetAnEnd) {
     next(1);
     advance(100ms);
     EXPECT_TRUE(table.shows("turnBar/yourTurn"));
-    EXPECT_EQ(seconds(), "");
+    EXPECT_FALSE(table.shows("turnBar/yourTurn/disc")); // which would be empty
     advance(std::chrono::seconds(global.setup.betTime));
     EXPECT_EQ(sent(1)[0]["cmd"], 999);
     next(2);
