@@ -9,8 +9,6 @@ namespace stage {
 // A part of the scene drawn by itself, then masked, blurred or lit, and kept until it would look different.
 class Layer {
 public:
-    static constexpr float largest = 2048;
-
     ~Layer();
 
     // What is to be drawn, and the shape of its mask; kept from frame to frame for its memory.

@@ -407,7 +407,9 @@ void Scene::gatherLayer(int index, const World& world, Batches& out) {
     // Sharp at its present size, in steps, so that growing doesn't draw it anew in each frame.
     float size = std::hypot(world.matrix.a, world.matrix.b) / scale;
     float detail = scale * std::clamp(std::ceil(size * 2 - 0.01f) / 2, 0.5f, 3.0f);
-    detail = std::min({detail, Layer::largest / area.width, Layer::largest / area.height});
+    // No larger than the window, which shows no more, nor than any graphics card has room for.
+    float most = static_cast<float>(std::max({window.w, window.h, 2048}));
+    detail = std::min({detail, most / area.width, most / area.height});
     SDL_Rect whole{0, 0, static_cast<int>(std::ceil(area.width * detail)),
                    static_cast<int>(std::ceil(area.height * detail))};
     World inside{{detail, 0, 0, detail, -area.x * detail, -area.y * detail}, 1, {1, 1, 1}, true};

@@ -15,6 +15,32 @@ float units(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 
 int byteOf(std::string_view text, int unit) { return static_cast<int>(base::part(text, 0, unit).size()); }
 
+struct Letters {
+    PangoLayout* layout;
+    Point origin; // in units
+    float scale;
+    TextStyle style;
+
+    // What lies in an area, in pixels.
+    Pixels draw(const Rect& area) const {
+        Canvas canvas(static_cast<int>(area.width), static_cast<int>(area.height));
+        cairo_translate(canvas, -area.x, -area.y);
+        cairo_scale(canvas, scale, scale);
+        cairo_translate(canvas, origin.x, origin.y);
+        if (style.contour > 0) {
+            pango_cairo_layout_path(canvas, layout);
+            canvas.setColor(style.contourColor);
+            cairo_set_line_width(canvas, style.contour);
+            cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+            cairo_stroke(canvas);
+            cairo_move_to(canvas, 0, 0);
+        }
+        canvas.setColor(style.color);
+        pango_cairo_show_layout(canvas, layout);
+        return canvas.pixels();
+    }
+};
+
 } // namespace
 
 Text::Text(std::string text, TextStyle style)
@@ -50,8 +76,7 @@ void Text::setStyle(const TextStyle& style) {
 void Text::setColor(Color color) {
     if (color == style_.color) return;
     style_.color = color;
-    // Plain letters are drawn white and tinted.
-    if (!attributes.empty() || style_.contour > 0) picture = nullptr;
+    if (isColorful()) pieces.clear();
     repaint();
 }
 
@@ -112,7 +137,7 @@ void Text::lay() {
         top += raise;
         inner.height -= raise;
     }
-    picture = nullptr;
+    pieces.clear();
     repaint();
 }
 
@@ -142,7 +167,7 @@ void Text::scrollTo(float wanted) {
     wanted = std::clamp(wanted, 0.0f, std::max(0.0f, inner.height - fieldHeight));
     if (wanted == top) return;
     top = wanted;
-    picture = nullptr;
+    pieces.clear();
     repaint();
 }
 
@@ -153,7 +178,16 @@ Rect Text::box() const {
 
 void Text::paint(Painter& painter) const {
     float scale = painter.pixelsPerUnit();
-    bool baked = !attributes.empty() || style_.contour > 0;
+    if (pieces.empty() || piecesScale != scale || pieces[0].picture->page->isLost()) draw(scale);
+    for (auto& [picture, place] : pieces) {
+        painter.image(*picture, {place.x, place.y, picture->width(), picture->height()},
+                      isColorful() ? Color() : style_.color);
+    }
+}
+
+void Text::draw(float scale) const {
+    pieces.clear();
+    piecesScale = scale;
     PangoRectangle ink;
     pango_layout_get_extents(layout, &ink, nullptr);
     if (ink.width <= 0 || ink.height <= 0) return;
@@ -163,29 +197,27 @@ void Text::paint(Painter& painter) const {
     if (fieldHeight > 0) seen = seen.within({seen.x, 0, seen.width, fieldHeight});
     if (fieldWidth > 0 && overflow == Overflow::cut) seen = seen.within({0, seen.y, fieldWidth, seen.height});
     if (seen.isEmpty()) return;
-    float left = std::floor(seen.x * scale), upper = std::floor(seen.y * scale);
-    if (!picture || pictureScale != scale || picture->page->isLost()) {
-        Canvas canvas(static_cast<int>(std::ceil(seen.right() * scale) - left),
-                      static_cast<int>(std::ceil(seen.bottom() * scale) - upper));
-        cairo_translate(canvas, -left, -upper);
-        cairo_scale(canvas, scale, scale);
-        cairo_translate(canvas, shift(), -top);
-        if (style_.contour > 0) {
-            pango_cairo_layout_path(canvas, layout);
-            canvas.setColor(style_.contourColor);
-            cairo_set_line_width(canvas, style_.contour);
-            cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-            cairo_stroke(canvas);
-            cairo_move_to(canvas, 0, 0);
-        }
-        canvas.setColor(baked ? style_.color : Color());
-        pango_cairo_show_layout(canvas, layout);
-        picture = Image::of(canvas.pixels(), scale);
-        pictureScale = scale;
+    Letters letters{layout, {shift(), -top}, scale, style_};
+    if (!isColorful()) letters.style.color = {}; // white, and tinted as they are shown
+    float left = std::floor(seen.x * scale), right = std::ceil(seen.right() * scale);
+    float upper = std::floor(seen.y * scale), lower = std::ceil(seen.bottom() * scale);
+    constexpr float most = 2048; // pixels, for which every graphics card has room
+    if (right - left <= most && lower - upper <= most) {
+        auto whole = Image::of(letters.draw({left, upper, right - left, lower - upper}), scale);
+        if (whole) pieces.push_back({whole, {left / scale, upper / scale}});
+        return;
     }
-    if (picture) {
-        painter.image(*picture, {left / scale, upper / scale, picture->width(), picture->height()},
-                      baked ? Color() : style_.color);
+    // Each piece is drawn when it first shows: by then this may be another text.
+    std::shared_ptr<PangoLayout> copy(pango_layout_copy(layout), g_object_unref);
+    letters.layout = copy.get();
+    for (float y = upper; y < lower; y += most) {
+        for (float x = left; x < right; x += most) {
+            Rect part{x, y, std::min(most, right - x), std::min(most, lower - y)};
+            auto page = make<Page>(static_cast<int>(part.width), static_cast<int>(part.height),
+                                   [copy, letters, part](bool) { return letters.draw(part); });
+            pieces.push_back(
+                {make<Image>(page, Rect{0, 0, part.width, part.height}, scale), {x / scale, y / scale}});
+        }
     }
 }
 

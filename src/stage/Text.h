@@ -66,6 +66,9 @@ protected:
 
 private:
     void lay();
+    // Colours that can't be given to the finished letters.
+    bool isColorful() const { return !attributes.empty() || style_.contour > 0; }
+    void draw(float scale) const;
     // From where Pango has the letters to where they stand.
     float shift() const;
 
@@ -77,8 +80,13 @@ private:
     float top = 0;
     _PangoLayout* layout;
     Rect inner; // of the letters
-    mutable Ref<Image> picture;
-    mutable float pictureScale = 0;
+    // Of the letters, in units. A text that is larger than a texture has several.
+    struct Piece {
+        Ref<Image> picture;
+        Point place;
+    };
+    mutable std::vector<Piece> pieces;
+    mutable float piecesScale = 0;
 };
 
 } // namespace stage

@@ -4,6 +4,7 @@
 #include "stage/Photo.h"
 #include "stage/Picture.h"
 #include "stage/PixelFile.h"
+#include "stage/Text.h"
 #include "stage/Window.h"
 
 using namespace stage;
@@ -65,6 +66,39 @@ TEST_F(DrawTest, DrawsInOrderWithAlphaTurnAndTint) {
     expectColor(picture, 375, 150, 0x00FF00);
     expectColor(picture, 425, 120, 0x204060);
     expectColor(picture, 620, 120, 0x8000FF);
+}
+
+TEST_F(DrawTest, ATextOfAnyLengthShowsWholeAndOnlyWhatShowsIsDrawn) {
+    open();
+    auto line = root->addNew<Text>("line", std::string(1100, '_'), TextStyle{.size = 40});
+    int under = static_cast<int>(line->baseline()) + 1;
+    auto sent = Page::uploaded;
+    window->picture();
+    EXPECT_LT(Page::uploaded - sent, 2048 * 80);
+    for (; line->x > -line->width(); line->x -= 1000) {
+        Pixels picture = window->picture();
+        auto brightest = [&](int x) {
+            std::uint32_t light = 0;
+            for (int y = under; y < under + 12; ++y) light = std::max(light, colorAt(picture, x, y) >> 16);
+            return light;
+        };
+        int end = static_cast<int>(std::min(1280.0f, line->x + line->width())) - 4;
+        for (int x = 4; x < end; ++x) ASSERT_GT(brightest(x), 50u) << x << ", " << line->x;
+    }
+}
+
+TEST_F(DrawTest, WhatFadesAtAnEdgeIsAsSharpAsTheWindow) {
+    open(2560, 1440);
+    auto rows = root->addNew<Sprite>("rows");
+    for (int x = 0; x < 1200; ++x) rows->drawing().rect({static_cast<float>(x), 0, 0.5f, 600}, {0xFFFFFF});
+    auto faded = make<Sprite>();
+    faded->drawing().rect({0, 0, 1200, 600}, Fill::linear({0, 0}, {0, 1}, {{0.9f, {0}}, {1, {0, 0.0f}}}));
+    rows->setMask(faded);
+    Pixels picture = window->picture();
+    for (int x : {100, 1000, 2300}) {
+        expectColor(picture, x, 300, 0xFFFFFF);
+        expectColor(picture, x + 1, 300, 0x070F1C);
+    }
 }
 
 TEST_F(DrawTest, ClipsAndMasksLetOnlyTheirInsideBeSeen) {
