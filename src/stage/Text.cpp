@@ -15,6 +15,26 @@ float units(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 
 int byteOf(std::string_view text, int unit) { return static_cast<int>(base::part(text, 0, unit).size()); }
 
+// Khmer has no blanks between words: what is too long for a line is torn anywhere. But no line begins with a
+// sign that belongs to the word before it.
+void keepSigns(PangoLayout* layout) {
+    std::string_view text = pango_layout_get_text(layout);
+    constexpr std::string_view letters = "\xE1\x9E"; // how those of Khmer begin
+    if (text.find(letters) == text.npos) return;
+    PangoAttrList* given = pango_layout_get_attributes(layout);
+    PangoAttrList* all = given ? pango_attr_list_copy(given) : pango_attr_list_new();
+    for (std::string_view sign : {"។", "៕", "៖", "ៗ", "?", "!", ",", ")", "%"}) {
+        for (auto at = text.find(sign, 1); at != text.npos; at = text.find(sign, at + 1)) {
+            PangoAttribute* together = pango_attr_allow_breaks_new(false);
+            together->start_index = static_cast<guint>(g_utf8_prev_char(text.data() + at) - text.data());
+            together->end_index = static_cast<guint>(at + sign.size());
+            pango_attr_list_insert(all, together);
+        }
+    }
+    pango_layout_set_attributes(layout, all);
+    pango_attr_list_unref(all);
+}
+
 struct Letters {
     PangoLayout* layout;
     Point origin; // in units
@@ -103,6 +123,7 @@ void Text::lay() {
     } else {
         pango_layout_set_markup(layout, attributes.c_str(), static_cast<int>(attributes.size()));
     }
+    if (bounded && overflow == Overflow::wrap) keepSigns(layout);
     auto measure = [&](float size) {
         PangoFontDescription* font = pango_font_description_from_string(fonts::chain(style_.family).c_str());
         pango_font_description_set_absolute_size(font, size * PANGO_SCALE);
@@ -144,6 +165,17 @@ void Text::lay() {
 float Text::shift() const { return pango_layout_get_width(layout) >= 0 ? 0 : inner.x; }
 
 int Text::lines() const { return pango_layout_get_line_count(layout); }
+
+int Text::tornWords() const {
+    const char* text = pango_layout_get_text(layout);
+    int count = 0, torn = 0;
+    const PangoLogAttr* places = pango_layout_get_log_attrs_readonly(layout, &count);
+    for (GSList* each = pango_layout_get_lines_readonly(layout); each; each = each->next) {
+        int start = static_cast<PangoLayoutLine*>(each->data)->start_index;
+        if (start > 0 && !places[g_utf8_pointer_to_offset(text, text + start)].is_line_break) ++torn;
+    }
+    return torn;
+}
 
 float Text::baseline() const { return units(pango_layout_get_baseline(layout)) - top; }
 

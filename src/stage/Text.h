@@ -47,6 +47,8 @@ public:
     void setHeight(float height) override { setField(fieldWidth, overflow, height); }
 
     int lines() const;
+    // How many lines begin in the middle of a word, which was too long for the one before.
+    int tornWords() const;
     // From the top of the text down to where its first line stands.
     float baseline() const;
     // Where the letter before which a UTF-16 unit stands begins, and the unit nearest to a place.

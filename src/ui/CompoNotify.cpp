@@ -154,15 +154,15 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     raise(OPENED, true);
 }
 
-// Lines of about the same length, so that no word stands alone below them. Tells how wide they are.
+// Lines of about the same length, so that no word stands alone below them, but none that tear a word which
+// wider ones would hold. Tells how wide they are.
 float CompoNotify::evenLines() {
-    auto highAt = [this](float width) {
-        txtMessage->setField(width);
-        return txtMessage->height();
-    };
-    float enough = widest, high = highAt(widest);
+    txtMessage->setField(widest);
+    float enough = widest, high = txtMessage->height();
+    int torn = txtMessage->tornWords();
     for (float step = widest / 4; step > 8; step /= 2) {
-        if (highAt(enough - step) <= high) enough -= step;
+        txtMessage->setField(enough - step);
+        if (txtMessage->height() <= high && txtMessage->tornWords() <= torn) enough -= step;
     }
     txtMessage->setField(enough);
     return enough;

@@ -49,6 +49,18 @@ TEST(TextTest, FieldsWrapShrinkCutAndEndInDots) {
     EXPECT_NEAR(text.scrollTop(), text.textHeight() - line, 0.01f);
 }
 
+TEST(TextTest, NoLineOfKhmerBeginsWithTheSignThatEndsASentence) {
+    std::string letters;
+    for (int i = 0; i < 20; ++i) letters += "ក";
+    Text text(letters + "។", {.size = 30});
+    float whole = text.width();
+    for (float width = whole / 3; width < whole + 2; width += 1) {
+        text.setField(width);
+        ASSERT_GT(text.placeOf(20).x, 0) << width;
+        ASSERT_EQ(text.tornWords(), text.lines() - 1) << width;
+    }
+}
+
 TEST(TextTest, FindsPlacesOfLetters) {
     Text text("aб🂡c", {.size = 30});
     EXPECT_EQ(text.placeOf(0).x, 0);

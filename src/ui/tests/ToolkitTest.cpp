@@ -244,6 +244,13 @@ TEST_F(NotifyTest, NoWordStandsAloneBelowAMessage) {
     EXPECT_LT(text->width(), 450); // 600 would leave "này" below
 }
 
+TEST_F(NotifyTest, AWordIsNotTornWhereALineHoldsIt) {
+    notify->Show("ឧបករណ៍របស់អ្នកមិនគាំទ្រមុខងារនេះទេ។ សូមព្យាយាមម្តងទៀតនៅពេលក្រោយ");
+    auto text = notify->find<Text>("txt_Notify");
+    EXPECT_EQ(text->lines(), 2);
+    EXPECT_EQ(text->tornWords(), 0);
+}
+
 TEST_F(NotifyTest, ACallbackMayShowTheNextNotice) {
     notify->ShowWithArgreeAndNoAgree(
         "leave?", [&] { notify->ShowNormal("left", note("ok")); }, note("no"),
