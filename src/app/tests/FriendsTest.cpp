@@ -128,6 +128,8 @@ TEST_F(FriendsTest, APhoneInvitesByMailMessageAndNetwork) {
     root->account().loginInfo->email = "an&binh";
     press("IconInviteFriends");
     until([&] { return shows("inviteFriends/btnMoiBanQuaSMS"); });
+    until([&] { return !text("inviteFriends/lbFriends").empty(); });
+    EXPECT_EQ(text("inviteFriends/lbFriends"), "Bạn bè của bạn: chọn một người để xem thông tin");
     press("btnMoiBanQuaEmail");
     std::string mail = phone.asked.back();
     EXPECT_EQ(mail.rfind("open mailto:?subject=", 0), 0u) << mail;

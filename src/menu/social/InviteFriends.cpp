@@ -12,7 +12,9 @@
 namespace menu {
 
 namespace {
-constexpr float columnWide = 306, rowHigh = 72, rightLeft = columnWide + 20, wayWide = 500, wayHigh = 68;
+constexpr float columnWide = 306, rowHigh = 72, rowsTop = 148, rightLeft = columnWide + 20, wayWide = 500,
+                wayHigh = 68, wayStep = 124;
+constexpr stage::Color pale{0xC9D6E3};
 } // namespace
 
 ItemInviteFriend::ItemInviteFriend(base::Id userID, const std::string& text, const char* icon)
@@ -33,8 +35,11 @@ InviteFriends::InviteFriends(ScreenFriends& owner) : FriendMc(owner) {
     btnInviteForGold = addNew<ItemInviteFriend>("btnInviteForGold", 0,
                                                 stage::Clip::caption("invite-for-coins"), "add-friend");
     btnInviteForGold->on(stage::Pointer::click, this, [this] { choose(btnInviteForGold); });
-    rows = addNew<CardList>("rows", CardList::Grid{{columnWide, ROOM.y - rowHigh - 12}, 1, {0, rowHigh + 8}});
-    rows->y = rowHigh + 12;
+    lbFriends = addNew<stage::Text>("lbFriends", "", stage::TextStyle{.size = 18, .color = pale});
+    lbFriends->setField(columnWide - 8);
+    lbFriends->place(4, rowHigh + 16);
+    rows = addNew<CardList>("rows", CardList::Grid{{columnWide, ROOM.y - rowsTop}, 1, {0, rowHigh + 8}});
+    rows->y = rowsTop;
     rows->onTap = {this, [this](stage::Sprite* row, const std::string&) {
                        choose(dynamic_cast<ItemInviteFriend*>(row));
                    }};
@@ -59,17 +64,24 @@ InviteFriends::InviteFriends(ScreenFriends& owner) : FriendMc(owner) {
 }
 
 void InviteFriends::addWay(const char* wayName, const char* caption, base::Call<> onTap) {
+    float top = static_cast<float>(ways->count() / 2) * wayStep;
     auto way = ways->addNew<ui::PlateButton>(wayName, "InkButton", wayWide, wayHigh, 24.0f);
     way->setText(stage::Clip::caption(caption));
-    way->y = static_cast<float>(ways->count() - 1) * (wayHigh + 12);
+    way->y = top;
     way->on(stage::Pointer::click, this, [onTap = std::move(onTap)] {
         ui::Root::current().playSoundClick();
         onTap();
     });
+    auto tip =
+        ways->addNew<stage::Text>("tip", stage::Clip::caption(std::string(caption) + "-tip"),
+                                  stage::TextStyle{.size = 18, .color = pale, .align = stage::Align::center});
+    tip->setField(wayWide, stage::Overflow::shrink);
+    tip->y = top + wayHigh + 10;
 }
 
 void InviteFriends::clear() {
     rows->fill({});
+    lbFriends->setText("");
     choose(btnInviteForGold);
 }
 
@@ -91,7 +103,14 @@ void InviteFriends::receive(const Json& answer) {
         row->alpha = each.isOnline ? 1 : 0.7f;
         made.push_back(row);
     }
+    lbFriends->setText(
+        made.empty() ? "" : stage::Clip::caption(hasGuild() ? "choose-for-guild" : "choose-to-see"));
     rows->fill(std::move(made));
+}
+
+bool InviteFriends::hasGuild() const {
+    const auto& info = screenFriend.host.account().loginInfo;
+    return info && info->associationId > 0;
 }
 
 void InviteFriends::choose(ItemInviteFriend* chosenRow) {
@@ -129,8 +148,7 @@ void InviteFriends::fillFriend(const Json& data) {
     write("lblUserID", "ID " + base::text(data, "puid"));
     avatarLoader->visible = true;
     avatarLoader->show(chosen, ui::avatarAddress(host.urlGamePath().imagePath, base::text(data, "avatar")));
-    const auto& info = host.account().loginInfo;
-    btnInviteAss->visible = info && info->associationId > 0;
+    btnInviteAss->visible = hasGuild();
 }
 
 // --- People from outside.

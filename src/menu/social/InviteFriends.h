@@ -29,11 +29,13 @@ private:
     void choose(ItemInviteFriend* row);
     void loadFriend(base::Id userID);
     void fillFriend(const Json& data);
+    bool hasGuild() const;
     void addWay(const char* name, const char* caption, base::Call<> onTap);
     void inviteByMail();
     void inviteBySMS();
 
     Ref<ItemInviteFriend> btnInviteForGold;
+    Ref<stage::Text> lbFriends; // what the rows below it are for
     Ref<CardList> rows;
     Ref<stage::Sprite> ways = addNew<stage::Sprite>("ways");
     Ref<stage::Clip> friendInfoMC = addNew<stage::Clip>("friendInfoMC", "FriendInfoMC");
