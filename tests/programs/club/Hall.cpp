@@ -17,6 +17,7 @@ Hall::Hall(Game played, std::shared_ptr<Members> accounts)
     groups.push_back({"b", 1, mainDoor, 0, 1000, 100000, 1});
     groups.push_back({"a", 2, otherDoor, 100000, 10000, 1000000, 2});
     groups.push_back({"vip", 3, mainDoor, 5000000, 100000, 10000000, 3});
+    for (auto& each : groups) each.neededBets = game.neededBets;
     base::Loop::Elsewhere club;
     furnish();
 }

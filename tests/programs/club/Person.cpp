@@ -1,5 +1,6 @@
 #include "club/Person.h"
 #include "base/Json.h"
+#include "club/Hall.h"
 
 namespace club {
 
@@ -54,7 +55,7 @@ Json describe(const Person& person) {
                        {"lvn", levelOf(person.id())},
                        {"puid", publicId(person.id())},
                        {"gd", 1},
-                       {"bt", 4}})};
+                       {"bt", person.group ? person.group->neededBets : 4}})};
 }
 
 } // namespace club

@@ -14,16 +14,16 @@ namespace {
 
 constexpr const char* usage =
     R"(club [SCRIPT] [--home DIR]... [--seed N] [--greet] [--busy N] [--refuse API]... [--lose API]... [--country VN]
-     [--slow MS] [--foreign]
+     [--coins N] [--slow MS] [--foreign]
 
 A club on this machine. It prints the path of settings that point a program at it, and serves until it is ended.
 A program that starts with one of the homes is signed in there, each with another account. With a seed the club
 deals the same cards each time, and has nothing that comes up over the menu by itself, unless it greets; a busy one
 refuses the first N sign-ins. Each --refuse refuses one call of that API of the web, and each --lose loses an
-answer. With a country, in which all its players are then, only those in Vietnam find what costs money. A slow one
-is as far away as the round trip says. A foreign one is run by others: it does what it may do otherwise than the
-club at home. With a script, a list of steps in JSON, its game's server follows that
-instead (see tests/programs/club/ScriptedDealer.h).
+answer. With a country, in which all its players are then, only those in Vietnam find what costs money. With
+coins, everybody with an account begins with so many. A slow club is as far away as the round trip says. A foreign
+one is run by others: it does what it may do otherwise than the club at home. With a script, a list of steps in
+JSON, its game's server follows that instead (see tests/programs/club/ScriptedDealer.h).
 )";
 
 // A program that starts with this home is signed in with that account.
@@ -59,7 +59,7 @@ int main(int count, char** arguments) {
         std::vector<std::string> homes;
         for (std::string home; !(home = option("--home")).empty();) homes.push_back(home);
         std::string seed = option("--seed"), busy = option("--busy"), country = option("--country"),
-                    slow = option("--slow");
+                    owned = option("--coins"), slow = option("--slow");
         if (!slow.empty()) club::roundTrip = std::chrono::milliseconds(std::stoi(slow));
         bool greets = std::erase(words, "--greet") > 0;
         club::isForeign = std::erase(words, "--foreign") > 0;
@@ -95,6 +95,7 @@ int main(int count, char** arguments) {
         for (auto& api : refused) portal.refuse(api);
         for (auto& api : lost) portal.lose(api);
         if (!country.empty()) portal.checkCountry(country);
+        for (auto& each : portal.accounts) each.coin = owned.empty() ? each.coin : std::stod(owned);
         std::ranges::for_each(portal.accounts, admit);
         portal.onAccount = [&](auto& each) { loop.post([=] { admit(each); }); };
         portal.onGift = [&](auto id, double coins) {
