@@ -88,6 +88,23 @@ TEST_F(SupportTest, ALetterToTheClubStaysUntilItIsTaken) {
     EXPECT_FALSE(shows("feedBackScreen"));
 }
 
+TEST_F(SupportTest, TheNextPlayerDoesntReadWhatTheOneBeforeWrote) {
+    enter();
+    auto open = [this] {
+        tap("btn_setting2");
+        tap("feedbackIcon");
+        return screen->find<stage::TextInput>("txbContent");
+    };
+    open()->setText("Bàn chơi rất đẹp");
+    screen->pressKey("Escape");
+    advance(1s);
+    EXPECT_EQ(open()->text(), "Bàn chơi rất đẹp"); // he may go on
+    root->logOut();
+    advance(1s);
+    signIn("binh");
+    EXPECT_EQ(open()->text(), "");
+}
+
 TEST_F(SupportTest, TheEventPageGreetsThePlayerAndStartsAGame) {
     portal.greets = true;
     enter();
