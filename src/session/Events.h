@@ -197,6 +197,12 @@ struct TimeOverEvent : Telling<TimeOverEventData> {
     static constexpr std::string_view LAST_SECONDS = "LastSecondsEvent"; // five are left
 };
 
+// A match is over, and what the player has won or lost in it begins to show.
+struct ResultEvent : base::Event {
+    explicit ResultEvent(std::string_view type) : Event(type) {}
+    static constexpr std::string_view SHOWS = "RESULT_SHOWS";
+};
+
 // After a match, in this order.
 struct KickUserEvent : base::Event {
     explicit KickUserEvent(std::string_view type) : Event(type) {}

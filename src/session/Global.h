@@ -65,6 +65,7 @@ public:
     std::vector<Id> listUserWillBeStandUp; // whom the owner sends from the table after the match
     bool isJoinLobby = false;              // he goes on there once he has stood up
     bool isTakingLeave = false;            // the match after which he leaves is over
+    bool hasDeclined = false;              // the next match: he gives his seat up for it
     std::string ServerTime;
     int IdBg = 0, IdBoard = 0; // background and art of the board
     int minPlayer = 2, maxPlayer = 9;

@@ -70,6 +70,10 @@ void Components::hideStartQuestion() {
     if (auto dialog = questions.made<ui::CompoNotify>("startQuestion")) dialog->Hide();
 }
 
+void Components::showMissingCoins(const std::string& reason) {
+    notice("missingCoins").ShowNormal(reason, {});
+}
+
 void Components::showEffectWaitingReconnect() { cover(Overlay::reconnecting); }
 void Components::showEffectLoginOtherSession() { cover(Overlay::signedInElsewhere); }
 

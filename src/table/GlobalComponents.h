@@ -34,6 +34,7 @@ public:
     ui::CompoNotify& compoNotify() override;
     void askToStart(const std::string& question, base::Call<bool> onAnswer) override;
     void hideStartQuestion() override;
+    void showMissingCoins(const std::string& reason) override;
     void showEffectWaitingReconnect() override;
     void hideEffectWaitingReconnect() override;
     bool hasShowNotifyReconnect() const override { return overlay != Overlay::none; }

@@ -6,7 +6,7 @@
 
 namespace table {
 
-using session::KickUserEvent;
+using session::KickUserEvent, session::ResultEvent;
 
 void IHost::finishMatch(const std::string& result) {
     auto& global = Global::getInstance();
@@ -19,6 +19,7 @@ void IHost::finishMatch(const std::string& result) {
     global.setPlaying(false);
     gameScreen().updateDealerUser(global.dealerId);
     global.refreshMyInfo();
+    raise(ResultEvent(ResultEvent::SHOWS));
     if (!global.listUserWillBeStandUp.empty()) raise(KickUserEvent(KickUserEvent::STAND_UP_BY_OWNER));
     if (global.isStandUpAfterPlaying) raise(KickUserEvent(KickUserEvent::STAND_UP));
     raise(KickUserEvent(KickUserEvent::BLACK_LIST));

@@ -95,6 +95,8 @@ public:
     // Whether he is ready for the next match: below all other notices, none of which takes its place.
     virtual void askToStart(const std::string& question, base::Call<bool> onAnswer) = 0;
     virtual void hideStartQuestion() = 0;
+    // That he can't play on without more coins: until he has read it, whatever other notices come.
+    virtual void showMissingCoins(const std::string& reason) = 0;
     virtual void showEffectWaitingReconnect() = 0;
     virtual void hideEffectWaitingReconnect() = 0;
     virtual bool hasShowNotifyReconnect() const = 0;

@@ -75,6 +75,7 @@ void DoorMatch::pay(const Pace& pace) {
 void DoorMatch::showWin() {
     table.showMyCoin();
     table.hieuUngThangThua->start(coinWin);
+    if (coinWin < 0) table.host.raise(session::ResultEvent(session::ResultEvent::SHOWS));
 }
 
 void DoorMatch::go(Ref<stage::Motion> steps) {

@@ -118,8 +118,10 @@ void Lieng::offerCoins() {
 
 void Lieng::offerMissingCoins() {
     auto& global = Global::getInstance();
-    Id me = global.MyInfo().userId();
-    if (seats->of(me) && stackOf(me) < global.getRoomBetCoin()) offerCoins();
+    auto me = global.MyInfo();
+    double bet = global.getRoomBetCoin();
+    // Who hasn't got that much is about to lose his seat.
+    if (seats->of(me.userId()) && stackOf(me.userId()) < bet && !(me.coin() < bet)) offerCoins();
 }
 
 void Lieng::bringCoins(session::TransferMoneyEvent& event) {

@@ -100,8 +100,6 @@ void XiTo4::bringCoins() {
     auto me = Global::getInstance().MyInfo();
     double owned = me.coin();
     if (std::isnan(owned)) return;
-    if (owned < Global::getInstance().getRoomBetCoin())
-        host.globalComponents().compoNotify().Show(text("LoseAllMoney"));
     guiProcess.ask(XiToRequests::sendDonTay(owned, me.userId()));
 }
 

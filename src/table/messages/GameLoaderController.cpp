@@ -14,6 +14,7 @@ using Keys = session::JSONKeys;
 using Controller = GameLoaderController;
 using session::RoomInfo;
 using session::UserInfo;
+using namespace std::chrono_literals;
 
 Controller::GameLoaderController(IHost& host) : Requests(host) {
     client.on(Event::CONNECTED, this, &Controller::onConnect);
@@ -37,6 +38,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
     client.on(Event::SET_USER_VARIABLES, this, &Controller::onSetUserVariables);
     client.on(Event::ROOM_CHANGE_OWNER, this, &Controller::onRoomChangeOwner);
     client.on(Event::RECEIVE_EXTENSION_DATA, this, &Controller::onReceiveExtensionData);
+    host.on(session::ResultEvent::SHOWS, this, &Controller::onResultShows);
 }
 
 // --- The line.
@@ -128,6 +130,8 @@ void Controller::onCompleteDelayToShowMessageDisconnect() {
 void Controller::leaveForMenu(const std::string& message) {
     timerDelayToShowMessageDisconnect.stop();
     pingTimer.stop();
+    result.stop();
+    isSeatLost = false;
     host.globalComponents().hideEffectWaitingReconnect();
     global.isBackingToMenuGame = true;
     isSessionLost = false;
@@ -180,14 +184,18 @@ void Controller::onJoinRoom(Event& event) {
     Room* room = event.data.room;
     serverBefore.clear();
     bool hasLostSession = std::exchange(isSessionLost, false);
+    isSeatLost = false; // he hears it anew
     if (room->IsGame()) {
         if (!clearOldMatch(room)) return joinLobby();
         takeTable(room);
+        followSeat();
         showMatchId(room);
         processPing();
         for (auto& news : std::exchange(early, {})) handlers->handle(news.command, news.content);
     } else {
         early.clear();
+        result.stop();
+        mySeat = -1;
         host.globalComponents().hideStartQuestion();
         if (global.game().kind != session::Game::doors) {
             sendUpdateMaxBet();
@@ -294,6 +302,7 @@ void Controller::onEnterRoom(Event& event) {
     if (!isMyTable(event.data.room)) return;
     if (event.data.user->getId() == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(event.data.room, false);
+        followSeat();
     } else {
         host.gameScreen().addUserSit(event.data.user->getId());
     }
@@ -323,24 +332,64 @@ void Controller::onPlayerBecomeViewer(Event& event) {
     if (!isMyTable(room)) return;
     bool isMe = event.data.userId == global.MyInfo().userId();
     if (isMe && global.isJoinLobby) return joinLobby();
-    host.gameScreen().userLeaveGame(event.data.userId, event.data.previousPlayerId);
-    if (isMe) {
+    // Who can't pay for the next match loses his seat as soon as this one is over: before he has seen it end.
+    if (isMe && result.isRunning() && mySeat > 0) {
+        isSeatLost = true;
+        return global.Me()->setPlayerId(mySeat);
+    }
+    leaveSeat(room, event.data.userId, event.data.previousPlayerId);
+}
+
+void Controller::leaveSeat(Room* room, Id user, int seat) {
+    host.gameScreen().userLeaveGame(user, seat);
+    if (user == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
         host.globalComponents().hideStartQuestion();
+        followSeat();
         global.isStandUpAfterPlaying = false;
         global.stopTimerToUpdateTimePlay();
     }
     askAsOwner(room);
 }
 
+void Controller::leaveLostSeat() {
+    if (!std::exchange(isSeatLost, false)) return;
+    global.Me()->setPlayerId(-1);
+    if (Room* room = global.joinedRoom(); isMyTable(room)) leaveSeat(room, global.MyInfo().userId(), mySeat);
+}
+
+// Whoever had a seat and has none is told why, if it was for his coins.
+void Controller::followSeat() {
+    auto me = global.MyInfo();
+    int before = std::exchange(mySeat, me.position());
+    double coin = me.coin();
+    bool isHisWish = global.isTakingLeave || global.isStandUpAfterPlaying || global.hasDeclined,
+         canPay = std::isnan(coin) || (coin >= global.getRoomBetCoin() && global.checkUserCoinWithBetCoin());
+    if (before < 1 || mySeat > 0 || isHisWish || canPay) return;
+    host.globalComponents().showMissingCoins(
+        global.configured(coin > 0 ? "RequrireNapGold" : "LoseAllMoney"));
+}
+
+void Controller::onResultShows() { result.restart(3s); }
+
+// At a board on whose doors all bet nobody has a seat to lose, but he can't bet any more either.
+void Controller::onResultSeen() {
+    leaveLostSeat();
+    if (global.game().kind == session::Game::doors && host.isGame() && !(global.MyInfo().coin() > 0))
+        host.globalComponents().showMissingCoins(global.configured("RequrireNapGold"));
+}
+
 void Controller::onViewerBecomePlayer(Event& event) {
     auto room = global.getRoom(event.data.roomId);
     if (!isMyTable(room)) return;
     if (event.data.userId == global.MyInfo().userId()) {
+        isSeatLost = false;
+        followSeat();
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
     } else {
+        leaveLostSeat(); // perhaps it is the one that he takes
         host.gameScreen().addUserSit(event.data.userId);
     }
     askAsOwner(room);
@@ -402,6 +451,9 @@ void Controller::onReceiveExtensionData(Event& event) {
     if (isEarly(code)) return early.push_back(*event.data.command);
     if (code == Codes::RECONNECT || code == Codes::GAME_DATA) isMatchOld = false;
     if (code == Codes::RECONNECT || code == Codes::END_MATCH) early.clear(); // of how that match stood before
+    if (code == Codes::END_MATCH && base::flag(content, Keys::SUCCESS) &&
+        global.game().kind == session::Game::seats)
+        result.restart(30s);
     handlers->handle(code, content);
 }
 

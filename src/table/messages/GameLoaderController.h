@@ -27,6 +27,9 @@ public:
     // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
     bool isWaitingForBoard() const;
 
+    // A seat that is gone already goes on the screen too.
+    void leaveLostSeat();
+
 private:
     using Event = net::VeskServerEvent;
 
@@ -56,6 +59,10 @@ private:
     void leaveTable(Room* room, net::User* user);
     void onViewerBecomePlayer(Event& event);
     void onPlayerBecomeViewer(Event& event);
+    void leaveSeat(Room* room, Id user, int seat);
+    void followSeat();
+    void onResultShows();
+    void onResultSeen();
     void askAsOwner(const Room* room);
     void onRoomChangeOwner(Event& event);
     void onSetRoomVariables(Event& event);
@@ -72,7 +79,11 @@ private:
     Id shownTable = 0;                // the last one that he came to
     bool isMatchOld = false;  // the line was away, and nobody has said since how the match there stands
     bool areSeatsOld = false; // nor who sits there
+    int mySeat = -1;          // as he knows it
+    bool isSeatLost = false;  // he still sees himself there, and the result
     std::vector<net::RequestCommand> early; // news of a table to which he hasn't come yet
+    // From the end of a match until he has seen what he has won or lost.
+    base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
     base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 1};
     base::Timer timerDelayToShowMessageDisconnect{

@@ -128,6 +128,7 @@ void Listeners::onChoiNgay() {
 }
 
 void Listeners::onBackToLobby() {
+    controller.leaveLostSeat();
     farewell.stop();
     global.isTakingLeave = false;
     if (!global.game().ownerSetsLimit) {
@@ -142,6 +143,7 @@ void Listeners::onBackToLobby() {
 // The player leaves a match: at once, or when it is over. While he was asked it may have ended, and he may
 // have lost his seat.
 void Listeners::standUp(bool now) {
+    controller.leaveLostSeat();
     bool hasSeat = global.MyInfo().isPlayer();
     if (!now && hasSeat && global.isPlaying()) {
         host.gameScreen().Notice(global.configured("StandUpMessage"));
@@ -194,7 +196,8 @@ void Listeners::onKickBlackList() {
 void Listeners::onCreateBoard() {
     host.playSoundClick();
     if (!isOutsideTournament() || global.game().kind != session::Game::seats) return;
-    if (global.getMaxBet() == 0) return notice(global.configured("RequrireNapGold"));
+    if (global.getMaxBet() == 0 || !(global.MyInfo().coin() > 0))
+        return notice(global.configured("RequrireNapGold"));
     if (global.isMaintaining() && isNoStaff()) showBetDialog({});
 }
 
@@ -361,6 +364,7 @@ void Listeners::start(int customMaxPlayer) {
 }
 
 void Listeners::onRequestStartGameSuccessfully() {
+    controller.leaveLostSeat(); // the next match has come before the result was shown
     if (global.MyInfo().isPlaying()) global.startTimerToUpdateTimePlay();
     components.hideSettings();
 }

@@ -159,6 +159,12 @@ TEST_F(LobbyTest, ThePlayerIsShownBeforeTheServerKnowsHim) {
     global.minBet = 300000;
     press("cn");
     EXPECT_EQ(textOf("txt_Notify"), global.configured("RequrireNapGold"));
+
+    host->globalComponents().compoNotify().Hide();
+    global.Me()->setVariable("c", 0);
+    host->raise(session::HeaderEvent(session::HeaderEvent::TAO_BAN_RIENG));
+    EXPECT_EQ(textOf("txt_Notify"), global.configured("RequrireNapGold"));
+    EXPECT_FALSE(shows("CompoBETDialog"));
 }
 
 TEST_F(LobbyTest, WhoCantEnterAGroupStaysInHisOwn) {

@@ -121,6 +121,7 @@ public:
         ready = std::move(onAnswer);
     }
     void hideStartQuestion() override { question.clear(); }
+    void showMissingCoins(const std::string& reason) override { note("missing coins: " + reason); }
     void showEffectWaitingReconnect() override {
         waits = true;
         note("waits");

@@ -20,7 +20,8 @@ const char* const texts = R"({"config": {"LoginFailedMessage": "Login Fail!", "M
     "TimeOutTextDefault": "15,15s;20,20s;30,30s", "ListEmotionList": ["cuoi.swf"],
     "ConfirmStartMatchMessage": "{0} {1}", "ConfirmStartMatchMessageWithRules": "{0} {1} {2}",
     "lbWithRule": "luật", "RuleTLMNN_NhatNhi": "Nhất nhì", "EndMatchErrorMessage": "Match Error.",
-    "StandUpMessage": "Sau ván", "ViewerCannotChatMessage": "Người xem"}})";
+    "StandUpMessage": "Sau ván", "ViewerCannotChatMessage": "Người xem",
+    "LoseAllMoney": "Hết tiền", "RequrireNapGold": "Nạp thêm"}})";
 
 class SessionTest : public LoopTest, public ui::QuietRoot {
 protected:
@@ -252,6 +253,7 @@ TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
     joinLobby();
     Json watches{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 500}}, 0, 10, 8}},
                  {"ul", {{8, "8", 0, 2, Json::array()}, {7, "7", 0, -1, {{"c", 0, 400}}}}}};
+    const char* why = "missing coins: Nạp thêm"; // he had a seat, and can't pay for the next match
     auto loseLine = [&](bool isResumed) {
         global.setPlaying(host->inMatch = true);
         comeBack(isResumed);
@@ -266,7 +268,7 @@ TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
         joinTable();
         loseLine(isResumed);
         system(arrival, watches);
-        EXPECT_THAT(host->taken(), ElementsAre("cleared", "seats")) << arrival;
+        EXPECT_THAT(host->taken(), ElementsAre("cleared", "seats", why)) << arrival;
         EXPECT_EQ(global.MyInfo().coin(), 400);
         host->inMatch = false;
         system(arrival, watches);
@@ -279,14 +281,14 @@ TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
         EXPECT_THAT(host->taken(), IsEmpty());
         host->inMatch = false;
         system(arrival, watches);
-        EXPECT_THAT(host->taken(), ElementsAre("cleared", "seats", "watches")) << arrival;
+        EXPECT_THAT(host->taken(), ElementsAre("cleared", "seats", why, "watches")) << arrival;
         sent(2);
     }
     joinTable();
     loseLine(true);
     say("recodt", Json::object());
     system(53, watches);
-    EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats"));
+    EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats", why));
 }
 
 TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst) {
@@ -473,6 +475,45 @@ TEST_F(SessionTest, WhoLosesHisSeatWhileHeIsAskedLeavesAllTheSame) {
         EXPECT_TRUE(host->isLobby());
         sent(1);
     }
+}
+
+TEST_F(SessionTest, WhoCantPayForTheNextMatchSeesWhatHeHasLostAndReadsWhyHisSeatIsGone) {
+    logIn();
+    joinLobby();
+    struct {
+        double left;
+        bool declines; // the next match, for that he gets up
+        const char* reason;
+    } cases[]{{0, false, "Hết tiền"}, {1900, false, "Nạp thêm"}, {2000, false, ""}, {0, true, ""}};
+    for (auto& each : cases) {
+        joinTable();
+        global.setPlaying(true);
+        say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
+        system(12, {{"r", 5}, {"u", 7}, {"vl", {{"c", 0, each.left}}}});
+        if (!each.declines) system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+        advance(9s); // some games let the hands open one after the other
+        host->finishMatch("an,-500,");
+        host->taken();
+        advance(2900ms);
+        EXPECT_THAT(host->taken(), IsEmpty());
+        advance(100ms);
+        if (each.declines) {
+            controller.responseStartGame(false);
+            system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+        }
+        std::vector<std::string> all{"leaves 7", "seats"};
+        if (*each.reason) all.push_back(std::string("missing coins: ") + each.reason);
+        EXPECT_EQ(host->taken(), all) << each.left;
+        EXPECT_FALSE(global.MyInfo().isPlayer());
+        sent(2);
+    }
+    // Who doesn't wait for it goes at once.
+    joinTable();
+    global.setPlaying(host->inMatch = true);
+    say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    EXPECT_TRUE(host->isLobby());
 }
 
 // Who doesn't answer loses his seat, and then reads why.
