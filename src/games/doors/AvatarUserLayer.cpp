@@ -1,7 +1,6 @@
 #include "games/doors/AvatarUserLayer.h"
 #include "session/Events.h"
 #include "session/Global.h"
-#include "stage/Clip.h"
 #include "stage/Input.h"
 #include "stage/Stage.h"
 #include "ui/Format.h"
@@ -28,6 +27,9 @@ AvatarUserTX::AvatarUserTX() {
         stage::TextStyle{.size = 16, .color = {0xEFC36A}, .weight = 800, .align = stage::Align::center});
     txtCoin->setField(WIDTH - 8, stage::Overflow::shrink);
     txtCoin->place(4, 105);
+    dealer = content->addNew<stage::Clip>("dealer", "Dealer");
+    dealer->place(pictureArea.x + pictureArea.width - 8, pictureArea.y + 8);
+    dealer->visible = false;
     childrenTouchable = false;
     on(stage::Pointer::click, this, [this] {
         if (UserID > 0)
@@ -70,7 +72,14 @@ void AvatarUserLayer::reset() {
 void AvatarUserLayer::addUserSitAvatar(net::User* user) {
     if (!user || of(user->getId())) return;
     auto free = std::ranges::find(listUserSeat, 0, [](auto& each) { return each->UserID; });
-    if (free != listUserSeat.end()) (*free)->show(user);
+    if (free == listUserSeat.end()) return;
+    (*free)->show(user);
+    (*free)->setDealing(user->getId() == dealer);
+}
+
+void AvatarUserLayer::showDealer(Id user) {
+    dealer = user;
+    for (auto& each : listUserSeat) each->setDealing(each->UserID == dealer);
 }
 
 void AvatarUserLayer::seatAt(std::size_t place, net::User* user) {

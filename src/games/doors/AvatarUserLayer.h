@@ -1,5 +1,6 @@
 #pragma once
 #include "net/User.h"
+#include "stage/Clip.h"
 #include "stage/Text.h"
 #include "ui/Marquee.h"
 #include <array>
@@ -18,6 +19,7 @@ public:
     AvatarUserTX();
     void show(net::User* user);
     void setCoin(double coin);
+    void setDealing(bool deals) { dealer->visible = deals; }
     void reset();
     Id UserID = 0; // 0: the place is free
 
@@ -26,6 +28,7 @@ private:
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     Ref<ui::MarqueeTextField> txtName;
     Ref<stage::Text> txtCoin;
+    Ref<stage::Clip> dealer;
 };
 
 // The few people of the room who show around a table where nobody has a seat.
@@ -39,12 +42,14 @@ public:
     // Shows him at that place, which whoever is there gives up: for the one that he had, if any.
     void seatAt(std::size_t place, net::User* user);
     void removeUserLeave(Id user);
+    void showDealer(Id user); // he bears the sign, as soon as he shows
     AvatarUserTX* of(Id user) const;
     // Where his chips come from and go to; the top right corner for who doesn't show.
     Point findAvatarPoint(Id user) const;
 
 private:
     std::vector<Ref<AvatarUserTX>> listUserSeat;
+    Id dealer = 0;
 };
 
 } // namespace doors

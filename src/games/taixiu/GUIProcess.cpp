@@ -56,6 +56,7 @@ void GUIProcess::startGame(const Json& data) {
     if (base::Loop::current().hasJustStoodStill())
         table.clockTX->hide(); // nobody knows how long they have been
     ownerId = idOf(data, "oid");
+    setDealer(ownerId);
     table.avatarUserLayer->reset();
     table.showPeople();
 }
@@ -89,6 +90,7 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
     clearUI();
     global.setPlaying(true);
     ownerId = idOf(data, "oid");
+    setDealer(ownerId);
     table.showMatchNumber(matchId());
     openBets(base::integer(data, "wbt"));
     isNhaCaiLeave = base::flag(data, "incl");
@@ -103,6 +105,14 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
 
 void GUIProcess::userExit(Id user) {
     if (user == ownerId) isNhaCaiLeave = true;
+}
+
+void GUIProcess::setDealer(Id user) {
+    Id dealer = global.isRoomDefault() ? 0 : user;
+    table.showDealer(dealer);
+    bool deals = dealer && isMe(dealer), isNews = !std::exchange(knowsHeDeals, deals);
+    if (deals && isNews)
+        table.host.globalComponents().compoNotify().ShowNormal(stage::Clip::caption("you-deal-now"), {});
 }
 
 void GUIProcess::askForPeople() { send({{"cmd", static_cast<int>(LIST_USER_IN_ROOM)}}); }
@@ -128,8 +138,9 @@ double GUIProcess::matchId() const {
 
 void GUIProcess::sendDatCuoc(int door) {
     double coin = global.MyInfo().coin(), bet = table.datCuocLayer->currentCuocCoin();
-    if (bet <= 0) return table.notice(table.text("warning_SelectBetCoin"));
     if (!(coin > 0)) return table.notice(table.text("warning_NotEnoughCoin"));
+    if (knowsHeDeals) return table.notice(stage::Clip::caption("dealer-cannot-bet"));
+    if (bet <= 0) return table.notice(table.text("warning_SelectBetCoin"));
     send({{"cmd", static_cast<int>(DAT_CUOC)}, {"cid", door}, {"bco", bet}, {"MID", matchId()}});
 }
 

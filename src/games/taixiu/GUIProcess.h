@@ -17,6 +17,8 @@ public:
     void processGameDataForViewer(const Json& data) override;
     void clearUI() override;
     void userExit(Id user);
+    // Who deals bears the sign. The player himself is told when it is his turn to.
+    void setDealer(Id user);
     void askForPeople();
 
 private:
@@ -56,6 +58,7 @@ private:
     TaiXiu& table;
     double tienDaDat = 0; // what the player has bet in this match
     bool isNhaCaiLeave = false;
+    bool knowsHeDeals = false;
     Dice dice;
     std::set<int> listCuocIdOfDice, listCuocIDWin;
     base::Timer inviting{std::chrono::seconds(3), base::Call<>(this, &GUIProcess::hideInvitation), 1};

@@ -55,6 +55,9 @@ TaiXiu::TaiXiu(table::IHost& host) : DoorTable(host, layout()), guiProcess(play<
         purse->addNew<stage::Text>("coinTxt", "", TextStyle{.size = 26, .color = {0xEFC36A}, .weight = 800});
     coinTxt->setField(176, stage::Overflow::shrink);
     coinTxt->place(66, 646);
+    dealer = purse->addNew<stage::Clip>("dealer", "Dealer");
+    dealer->place(226, 662);
+    dealer->visible = false;
     goldCuocUsercoinTxt =
         purse->addNew<stage::Text>("goldCuocUsercoinTxt", "", TextStyle{.size = 16, .color = {0xF8DC9A}});
     goldCuocUsercoinTxt->setField(214, stage::Overflow::shrink);
@@ -121,6 +124,11 @@ void TaiXiu::userLeaveGame(Id user, int) {
     avatarUserLayer->removeUserLeave(user);
 }
 
+// Who owns the board deals from the next match on.
+void TaiXiu::updateBoardOwner(Id, Id newOwner) {
+    if (!session::Global::getInstance().isPlaying()) guiProcess.setDealer(newOwner);
+}
+
 // The player's own coins follow at once, those of the others with the next match.
 void TaiXiu::handleUnknownObject(const std::string& name, const Json& data) {
     auto me = session::Global::getInstance().MyInfo().userId();
@@ -130,6 +138,7 @@ void TaiXiu::handleUnknownObject(const std::string& name, const Json& data) {
 
 void TaiXiu::clearUI() {
     DoorTable::clearUI();
+    guiProcess.setDealer(0);
     showMatchNumber(0);
 }
 
@@ -143,6 +152,12 @@ void TaiXiu::showMyCoin() {
 
 void TaiXiu::showTienDaDat(double coins) {
     goldCuocUsercoinTxt->setText(text("userBet") + " : " + ui::Format::MobileCoinFormat(coins));
+}
+
+void TaiXiu::showDealer(Id user) {
+    avatarUserLayer->showDealer(user);
+    dealer->visible = user && user == session::Global::getInstance().MyInfo().userId();
+    coinTxt->setField(dealer->visible ? 140 : 176, stage::Overflow::shrink);
 }
 
 // --- The match.

@@ -18,6 +18,7 @@ public:
     void updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) override;
     void addUserSit(Id user) override;
     void userLeaveGame(Id user, int seat) override;
+    void updateBoardOwner(Id previousOwner, Id newOwner) override;
     void handleUnknownObject(const std::string& key, const Json& data) override;
     void clearUI() override;
 
@@ -28,6 +29,7 @@ public:
     void showMatchNumber(double match);
     void showPhase(const std::string& caption); // beside the clock; empty: nothing
     void showTienDaDat(double coins);
+    void showDealer(Id user); // 0: the house
 
     // From below to above.
     const Ref<BetGroup> betGroup = cloth->addNew<BetGroup>("betGroup");
@@ -43,6 +45,7 @@ private:
     void askForPeople() override;
     void showOnline(int people);
 
+    Ref<stage::Clip> dealer; // beside his coins, while the player deals
     Ref<stage::Text> phase, coinTxt, goldCuocUsercoinTxt, lblTotalUserOnline;
     GUIProcess& guiProcess;
 };

@@ -228,6 +228,60 @@ TEST_F(TaiXiuClubTest, PaysWhatTheClubSays) {
     expectWholePayout("coinTxt");
 }
 
+// Without a club, at a table of the house or of a player.
+class TaiXiuLocalTest : public LoopTest {
+protected:
+    static constexpr net::Id me = TaiXiuTable::me, other = 222222;
+
+    void sitDown(const std::string& room, double coins) {
+        table.launch();
+        net::VeskClient::isConnectLocal = true;
+        Json board = TaiXiuTable::read("config/localboard.json");
+        board["roomdata"]["r"][1] = room;
+        table.host->setWebConfig({{"userId", me}, {"gameId", 48}, {"board", board}, {"coin", coins}});
+    }
+    void start(net::Id dealer) {
+        table.game->playMove({{"cmd", 2}, {"md5r", "h"}, {"wbt", 15}, {"oid", dealer}});
+    }
+    std::string notice() const { return table.textOf("CompoNotify/txt_Notify"); }
+
+    stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
+    TaiXiuTable table{*root};
+};
+
+TEST_F(TaiXiuLocalTest, WhoeverBecomesTheDealerIsToldOnceAndBearsTheSign) {
+    sitDown("Own_4", 5000);
+    auto& game = *table.game;
+    start(other);
+    EXPECT_FALSE(table.shows("goldUser/dealer"));
+    table.global.setPlaying(false);
+    game.updateBoardOwner(other, me);
+    EXPECT_EQ(notice(), stage::Clip::caption("you-deal-now"));
+    table.press("CompoNotify/btnOK");
+    for (int i = 0; i < 2; ++i) start(me);
+    EXPECT_EQ(notice(), "");
+    EXPECT_TRUE(table.shows("goldUser/dealer"));
+    start(other);
+    EXPECT_FALSE(table.shows("goldUser/dealer"));
+    start(me); // again
+    EXPECT_EQ(notice(), stage::Clip::caption("you-deal-now"));
+}
+
+TEST_F(TaiXiuLocalTest, WhoHasLostHisLastCoinsReadsThatTheyAreMissing) {
+    sitDown("Default_4", 5000);
+    start(0);
+    table.global.Me()->setVariable("c", 0);
+    table.press("cuoc_49");
+    EXPECT_EQ(notice(), "Bạn không còn tiền để đặt cược");
+    table.game->playMove({{"cmd", 3}, {"or", "4,3,5"}, {"ek", "k"}, {"md5r", "h"}});
+    table.game->updateInterfaceWhenEndMatchAndGetResultString(Json(),
+                                                              "111111,An,-5000,0,48:-5000#49,52#4,3,5#77");
+    while (!table.shows("hieuUngThangThua")) advance(100ms);
+    EXPECT_FALSE(table.shows("missingCoins"));
+    advance(3s);
+    EXPECT_EQ(table.textOf("missingCoins/txt_Notify"), table.global.configured("RequrireNapGold"));
+}
+
 // The club answers a bet that doesn't count with the bets of the match.
 TEST_F(LoopTest, TellsThePlayerWhyHisBetDoesntCount) {
     constexpr net::Id me = TaiXiuTable::me, other = 222222;
