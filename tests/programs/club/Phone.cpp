@@ -90,7 +90,14 @@ void Phone::Billing::start(const Text&, const std::vector<Text>& products, base:
 }
 void Phone::Billing::pay(const Text& product, const Text& transaction, base::Call<const Payment&> done) {
     phone.note("billing.pay", product, transaction);
-    if (!phone.isAlone) return void(paid = std::move(done));
+    phone.isAlone ? answer(product, transaction, std::move(done)) : void(paid = std::move(done));
+}
+void Phone::Billing::decide(Player how) {
+    player = how;
+    std::exchange(decided, {})();
+}
+void Phone::Billing::answer(const Text& product, const Text& transaction, base::Call<const Payment&> done) {
+    if (player == thinks) return void(decided = [=, this] { answer(product, transaction, done); });
     if (player == cancels || player == owns) return done({.isOwned = player == owns});
     done({.purchase = Purchase{product, "receipt-" + transaction}});
     if (player == leaves) base::Loop::current().stop();

@@ -62,8 +62,13 @@ public:
         bool isPresent = true;
         base::Call<const Payment&> paid; // call it to end the payment
         // What the player does when he is asked by himself. Who leaves has paid, and ends the program; who
-        // owns the product already can't pay.
-        enum Player { pays, cancels, leaves, owns } player = pays;
+        // owns the product already can't pay; who thinks does what he decides on later.
+        enum Player { pays, cancels, leaves, owns, thinks } player = pays;
+        void decide(Player how);
+
+    private:
+        void answer(const Text& product, const Text& transaction, base::Call<const Payment&> done);
+        base::Call<> decided;
     };
 
     struct Notifications : device::Notifications {

@@ -45,6 +45,7 @@ bool Driver::hasStep() {
     if (line == lines.size() && isLive && (std::cin.rdbuf()->in_avail() > 0 || poll(&input, 1, 0) > 0)) {
         std::string text;
         if (std::getline(std::cin, text)) lines.push_back(text);
+        stepBegan = program.loop.now(); // not when the one before ended
     }
     return line < lines.size();
 }
@@ -200,15 +201,23 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
         root.typeText(rest);
         return done;
     }
+    if (what == "aside" || what == "back") { // he uses another program, and then this one again
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what == "back" ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+        program.window.handle(event);
+        return done;
+    }
     if (what == "store") { // what the player does there from now on
         if (!phone) fail("it needs a phone");
         using Billing = club::Phone::Billing;
         static const std::map<std::string, Billing::Player> all{{"pays", Billing::pays},
                                                                 {"cancels", Billing::cancels},
                                                                 {"leaves", Billing::leaves},
-                                                                {"owns", Billing::owns}};
-        if (!all.contains(word(1))) fail("he pays, cancels, leaves or owns");
-        phone->billing->player = all.at(words[1]);
+                                                                {"owns", Billing::owns},
+                                                                {"thinks", Billing::thinks}};
+        if (!all.contains(word(1))) fail("he pays, cancels, leaves, owns or thinks");
+        phone->billing->decide(all.at(words[1]));
         return done;
     }
     if (what == "key") {

@@ -17,8 +17,9 @@ phone its services answer by themselves.
   tap NAME   tap X Y   press NAME   press X Y   move NAME   release   drag X Y X Y [MS]
   type TEXT   key Return   key Escape   (the latter is the back key)
   until NAME [MS]   gone NAME [MS]   expect NAME TEXT   count NAME NUMBER   wait MS   meet FILE
+  aside   back   (another program is used meanwhile)
   shot FILE.png   tree [NAME]   compare
-  store pays|cancels|leaves|owns   (on a phone)
+  store pays|cancels|leaves|owns|thinks   (on a phone)
 
 A name is that of a node, as `tree` prints them: "btnAgree", "notify/btnAgree" from an ancestor down, "row*" for
 any ending. Taps and checks wait for it.
