@@ -117,7 +117,9 @@ struct EndMatchHandler : Handler {
             global.setPlaying(false);
             game.handleUnknownObject(Codes::END_MATCH, content);
             game.updateDealerUser(global.dealerId);
-            return notice(global.configured("EndMatchErrorMessage"));
+            notice(global.configured("EndMatchErrorMessage"));
+            // Who wanted to leave after it isn't dealt into the next one.
+            return host.raise(session::KickUserEvent(session::KickUserEvent::STAND_UP));
         }
         std::string result = game.updateInterfaceWhenEndMatchAndGetResultString(
             base::member(content, Keys::RESULT_DATA), base::text(content, Keys::MORE_INFO));

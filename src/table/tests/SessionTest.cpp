@@ -374,6 +374,17 @@ TEST_F(SessionTest, TheWishToLeaveAfterTheMatchOutlastsTheLine) {
     }
 }
 
+TEST_F(SessionTest, WhoWantedToLeaveAfterAMatchLeavesAlsoWhenItFails) {
+    logIn();
+    joinLobby();
+    joinTable();
+    global.setPlaying(host->inMatch = true);
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    host->stood(false);
+    say("em", {{"suc", false}, {"du", 7}});
+    EXPECT_THAT(sent(1), ElementsAre(R"(18 {"id":7})"));
+}
+
 TEST_F(SessionTest, SignedInElsewhereNothingComesBack) {
     logIn();
     joinLobby();
