@@ -5,13 +5,16 @@
 #include "stage/Photo.h"
 #include "stage/PixelFile.h"
 #include "stage/Scene.h"
+#include "stage/TextInput.h"
 #include <SDL.h>
 #include <SDL_syswm.h>
 #include <asio/posix/stream_descriptor.hpp>
+#include <glib.h>
 #include <stdexcept>
 
 #if defined(SDL_VIDEO_DRIVER_X11)
 #include <X11/Xlib.h>
+#include <X11/Xutil.h>
 #endif
 #if defined(SDL_VIDEO_DRIVER_WAYLAND)
 #include <wayland-client-core.h>
@@ -35,6 +38,33 @@ int descriptorOf(SDL_Window* window) {
     if (info.subsystem == SDL_SYSWM_WAYLAND) return wl_display_get_fd(info.info.wl.display);
 #endif
     return -1;
+}
+
+// Vietnamese methods make "pasword" of a "password", unseen behind its dots. Of those that SDL asks itself,
+// it can't switch off one for a single field, but on X11 the keys tell their letters without them.
+bool canPassMethods() {
+    const char* methods = SDL_getenv("XMODIFIERS");
+    bool isAsked = methods && (SDL_strstr(methods, "@im=ibus") || SDL_strstr(methods, "@im=fcitx"));
+    return isAsked && std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+}
+
+// What a key types by itself; empty for all that isn't a letter.
+std::string letterOf(const SDL_SysWMmsg& message) {
+    gunichar letter = 0;
+#if defined(SDL_VIDEO_DRIVER_X11)
+    if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress) return "";
+    constexpr KeySym unicode = 0x1000000; // added to letters outside Latin
+    XKeyEvent key = message.msg.x11.event.xkey;
+    char latin = 0;
+    KeySym symbol = 0;
+    if (XLookupString(&key, &latin, 1, &symbol, nullptr) == 1) {
+        letter = static_cast<unsigned char>(latin);
+    } else if (symbol > unicode) {
+        letter = static_cast<gunichar>(symbol - unicode);
+    }
+#endif
+    char bytes[6];
+    return g_unichar_isprint(letter) ? std::string(bytes, bytes + g_unichar_to_utf8(letter, bytes)) : "";
 }
 
 // In the middle of what task bars leave free, smaller where the window doesn't fit there.
@@ -186,10 +216,7 @@ void Window::draw() {
         if (cursors[hand]) SDL_SetCursor(cursors[hand]);
         handShown = hand;
     }
-    if (typing != stage.wantsText) {
-        typing = stage.wantsText;
-        typing ? SDL_StartTextInput() : SDL_StopTextInput();
-    }
+    offerTyping();
     if (typing && textPlace != stage.textPlace) {
         textPlace = stage.textPlace;
         Point start = toWindow({textPlace.x, textPlace.y}),
@@ -202,10 +229,23 @@ void Window::draw() {
     if (wait) receive();
 }
 
+void Window::offerTyping() {
+    auto* field = dynamic_cast<TextInput*>(stage.focus());
+    bool passes = field && field->isMasked() && canPassMethods();
+    if (typing == stage.wantsText && passesMethods == passes) return;
+    typing = stage.wantsText;
+    passesMethods = passes;
+    typing && !passes ? SDL_StartTextInput() : SDL_StopTextInput();
+    SDL_EventState(SDL_SYSWMEVENT, passes ? SDL_ENABLE : SDL_DISABLE);
+}
+
 void Window::receive() {
     SDL_Event event;
-    while (SDL_PollEvent(&event)) handle(event);
-    if (typing && !SDL_IsTextInputActive()) {
+    while (SDL_PollEvent(&event)) {
+        handle(event);
+        offerTyping(); // the next key may belong to another field
+    }
+    if (typing && !passesMethods && !SDL_IsTextInputActive()) {
         typing = stage.wantsText = false;
         stage.closeKeyboard();
     }
@@ -266,7 +306,7 @@ void Window::handle(const SDL_Event& event) {
     case SDL_MOUSEWHEEL: stage.turnWheel(event.wheel.preciseY); break;
     case SDL_KEYDOWN: {
         finishWord();
-        if (typing) echo.clear();
+        if (typing && !passesMethods) echo.clear();
         if (event.key.keysym.sym == SDLK_F11) {
             if (!event.key.repeat) setFullScreen(!isFullScreen());
             break;
@@ -280,6 +320,9 @@ void Window::handle(const SDL_Event& event) {
     case SDL_KEYUP: stage.releaseKey(SDL_GetKeyName(event.key.keysym.sym)); break;
     case SDL_TEXTINPUT:
         if (!isEcho(event.text.text)) stage.typeText(event.text.text);
+        break;
+    case SDL_SYSWMEVENT:
+        if (std::string letter = letterOf(*event.syswm.msg); !letter.empty()) stage.typeText(letter);
         break;
     case SDL_TEXTEDITING: compose(event.edit.text); break;
     case SDL_TEXTEDITING_EXT:

@@ -45,6 +45,7 @@ private:
     struct Wait;
     void draw();
     bool drawStage();
+    void offerTyping();
     void beginAnew();
     void receive();
     void compose(const char* text);
@@ -63,8 +64,9 @@ private:
     bool offscreen = false;
     bool handShown = false;
     bool typing = false;
-    bool composing = false; // an input method holds a word back
-    std::string echo;       // what was taken from it, and may come once more
+    bool passesMethods = false; // letters come straight from the keys
+    bool composing = false;     // an input method holds a word back
+    std::string echo;           // what was taken from it, and may come once more
     Rect textPlace;
     static inline Rect seen_{0, 0, screenWidth, screenHeight};
     base::Timer polling{base::Time(8000), this,
