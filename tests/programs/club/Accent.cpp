@@ -14,7 +14,7 @@ namespace {
 
 // Of each row those that follow one another may also change places.
 const std::vector<std::set<std::string>> unordered{
-    {"lgi", "ump", "4 lobby", "15"},                // the way into the lobby
+    {"lgi", "ump", "4 lobby", "15", "ult", "lug", "gpi", "dfbmt"}, // the way into the lobby
     {"4", "53", "17", "du", "umi", "recodt", "gd"}, // a table, its seats, and the match that runs there
     {"12", "em"},                                   // what somebody owns, and what he has won
 };
@@ -82,8 +82,9 @@ const std::vector<Manner> manners{
     {209, "pm 13", "lctv/uid", idle},
 };
 
-// Of what describes a room: missing ones count as these.
-const std::set<std::string> blankVariables{"isolo", "rules", "pass", "numView"};
+// Of what describes a room or a person: missing ones count as these.
+const std::set<std::string> blankVariables{"isolo", "rules", "pass", "numView", "arn", "lb",  "bst", "oid",
+                                           "bos",   "tn",    "iao",  "iso",     "ulk", "hjb", "fb",  "la"};
 
 // --- Numbers and texts.
 

@@ -8,16 +8,26 @@ namespace club {
 namespace {
 
 constexpr int idlers = 12; // company without a seat
+
+// What a foreign club also tells whoever has signed in. Nothing waits for it.
+Json besides(const Person& person) {
+    Json levels = Json::array();
+    for (int level = 1; level <= 60; ++level)
+        levels.push_back({std::to_string(level), 100.0 * level * level});
+    return {{"ult", {{"ult", levels}}},         {"lug", {{"lug", {"1002"}}}},
+            {"dfbmt", {{"ldr", {5, "7"}}}},     {"gpi", {{"c", person.account.coin}}},
+            {"uos", {{"uid", firstCompanion}}}, {"rtil", nullptr}};
+}
+
 } // namespace
 
 Hall::Hall(Game played, std::shared_ptr<Members> accounts)
     : game(std::move(played)), members(std::move(accounts)), random(static_cast<std::uint64_t>(game.id)),
       mainDoor([this](auto line) { welcome(line, mainDoor); }),
       otherDoor([this](auto line) { welcome(line, otherDoor); }) {
-    groups.push_back({"b", 1, mainDoor, 0, 1000, 100000, 1});
-    groups.push_back({"a", 2, otherDoor, 100000, 10000, 1000000, 2});
-    groups.push_back({"vip", 3, mainDoor, 5000000, 100000, 10000000, 3});
-    for (auto& each : groups) each.neededBets = game.neededBets;
+    groups.push_back({"b", 1, mainDoor, 0, 1000, 100000, 1, game.neededBets});
+    groups.push_back({"a", 2, otherDoor, 100000, 10000, 1000000, 2, game.neededBets});
+    groups.push_back({"vip", 3, mainDoor, 5000000, 100000, 10000000, 3, game.neededBets});
     base::Loop::Elsewhere club;
     furnish();
 }
@@ -169,7 +179,10 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
                        {"ep", 0}});
     person->say("lgi", {{"lgd", groupRows()}});
     person->say("ump", {{"map", game.seats}, {"mip", 2}});
-    for (auto& [code, news] : game.greeting.items()) person->say(code, news);
+    if (isForeign) {
+        const Json all = besides(*person);
+        for (auto& [code, news] : all.items()) person->say(code, news);
+    }
     // Between two matches his seat is still kept.
     if (person->table && (person->seat > 0 || person->table->holds(*person)))
         return person->table->comeBack(*person, true);
@@ -274,11 +287,13 @@ void Hall::request(Person& person, const std::string& code, const Json& body) {
     if (code == "af") {
         Person* friendly = find(base::readId(base::member(body, "rec")).value_or(0));
         if (!friendly) return;
+        Json wish{{"uid", person.id()}, {"rec", friendly->id()}, {"nn", person.nick()}};
+        if (isForeign) person.say("af", wish);
         if (!friendly->isGuest) {
             members->onFriends(person.id(), friendly->id());
             return person.say("caf", {{"uid", friendly->id()}, {"ms", "1"}});
         }
-        return friendly->say("af", {{"uid", person.id()}, {"rec", friendly->id()}, {"nn", person.nick()}});
+        return friendly->say("af", wish);
     }
     if (code == "caf") {
         Person* asker = find(base::readId(base::member(body, "rec")).value_or(0));
@@ -343,7 +358,13 @@ void Hall::invite(Person& host, const Json& body) {
     if (guest->isGuest) {
         if (host.table) return host.table->invite(host, *guest, base::integer(body, "pos", -1));
         Json invitation = wished(game.setup, body);
-        invitation.update({{"uid", host.id()}, {"nn", host.nick()}, {"c", host.account.coin}, {"ttp", 0}});
+        invitation.update({{"uid", host.id()},
+                           {"nn", host.nick()},
+                           {"c", host.account.coin},
+                           {"ln", levelOf(host.id())},
+                           {"emn", base::text(body, "emn")},
+                           {"pos", base::integer(body, "pos", -1)},
+                           {"ttp", 0}});
         return guest->say("iv", invitation);
     }
     if (guest->nick() == "Giang") return host.say("cfi", {{"cft", false}, {"nn", guest->nick()}});
@@ -355,7 +376,9 @@ void Hall::answerInvitation(Person& person, const Json& body) {
     person.host = nullptr;
     Person* host = find(base::readId(base::member(body, "uid")).value_or(0));
     if (!host || person.table) return;
-    if (!base::flag(body, "cft")) return host->say("cfi", {{"cft", false}, {"nn", person.nick()}});
+    bool isComing = base::flag(body, "cft");
+    if (isForeign || !isComing) host->say("cfi", {{"cft", isComing}, {"nn", person.nick()}});
+    if (!isComing) return;
     if (!host->table && host->isGuest && host->line) create(*host, body);
     Table* table = host->table;
     if (!table) return;

@@ -13,7 +13,7 @@ struct Group {
     double neededCoins; // to come in
     int leastBet, mostBet;
     int roomType;
-    double neededBets = 4; // that a player has to own
+    double neededBets; // to sit down
 };
 
 // The hall of one game: its servers, its tables, and the people there. Guests sign in, look around, go to a

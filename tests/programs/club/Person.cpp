@@ -1,5 +1,6 @@
 #include "club/Person.h"
 #include "base/Json.h"
+#include "club/Foreign.h"
 #include "club/Hall.h"
 
 namespace club {
@@ -49,13 +50,38 @@ Json variables(const Json& values) {
 }
 
 Json describe(const Person& person) {
-    return {person.id(), std::to_string(person.id()), 0, person.seat,
-            variables({{"nn", person.nick()},
-                       {"c", person.account.coin},
-                       {"lvn", levelOf(person.id())},
-                       {"puid", publicId(person.id())},
-                       {"gd", 1},
-                       {"bt", person.group ? person.group->neededBets : 4}})};
+    Json values{{"nn", person.nick()},
+                {"c", person.account.coin},
+                {"lvn", levelOf(person.id())},
+                {"puid", publicId(person.id())},
+                {"gd", 1},
+                {"bt", person.group ? person.group->neededBets : 4}};
+    if (isForeign) { // all that the protocol has, though programs need little of it
+        values.update({{"uid", person.id()},
+                       {"fn", person.nick()},
+                       {"ep", "noimage.gif"},
+                       {"utid", 1},
+                       {"cu", 4},
+                       {"es", 158},
+                       {"nEXP", 100},
+                       {"tp", 0},
+                       {"fb", 1},
+                       {"att", "2013-09-23"},
+                       {"act", "2015-12-09"},
+                       {"sid", 1298},
+                       {"an", "Hoa Sen"},
+                       {"la", 0},
+                       {"ln", "T%u1EADp s%u1EF1"},
+                       {"onn", "Ly"},
+                       {"iao", 0},
+                       {"iso", false},
+                       {"tn", 0},
+                       {"ibs", "[]"},
+                       {"ulk", 0},
+                       {"hjb", false},
+                       {"rcou", 0}});
+    }
+    return {person.id(), std::to_string(person.id()), 0, person.seat, variables(values)};
 }
 
 } // namespace club

@@ -161,7 +161,8 @@ void Table::invite(Person& host, Person& guest, int seat) {
     invitation.update({{"uid", host.id()},
                        {"nn", host.nick()},
                        {"c", host.account.coin},
-                       {"ln", host.id() % 60},
+                       {"ln", levelOf(host.id())},
+                       {"emn", ""},
                        {"pos", seat},
                        {"ttp", seated().size()}});
     guest.host = this;
@@ -201,6 +202,17 @@ Json Table::values() const {
                 {"pass", password.empty() ? 0 : 1},
                 {"bst", status},
                 {"numView", people().size() - nicks.size()}});
+    if (isForeign) {
+        all.update({{"rn", "Bàn " + std::to_string(id)},
+                    {"bty", 1},
+                    {"bos", 0},
+                    {"owc", owner ? owner->account.coin : 0},
+                    {"ttp", nicks.size()},
+                    {"cmp", hall.game.seats},
+                    {"st", "12/24/2026 21:30"},
+                    {"isGopGa", false}});
+        if (nicks.empty()) all["arn"] = "";
+    }
     return all;
 }
 
@@ -325,7 +337,10 @@ void Table::take(Person& person, const std::string& code, const Json& body) {
              {"uid", -2},
              {"uisr", person.id()}},
             &person);
+    } else if (code == "176") {
+        if (isForeign) person.say("176", {{"uid", person.id()}, {"itbp", "chip.png"}});
     } else if (code == "glb") {
+        if (isForeign) person.say("glb", Json::object());
         person.say("lb", {{"rid", id}, {"lb", isLocked ? 1 : 0}});
     } else if (code == "lb") {
         if (isOwner) lock(base::flag(body, "lb"));
