@@ -22,8 +22,15 @@ void SamLoc::setGameConfig(const Json& texts) {
 }
 
 void SamLoc::updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) {
-    if (!session::Global::getInstance().isPlaying()) openHands->removeAll();
+    auto& global = session::Global::getInstance();
+    if (!global.isPlaying()) openHands->removeAll();
+    shownOwner = global.joinedRoom() ? global.joinedRoom()->getOwnerId().value_or(0) : 0;
     CardTable::updatePosition(players, hasEffect);
+}
+
+void SamLoc::updateBoardOwner(net::Id previousOwner, net::Id newOwner) {
+    shownOwner = newOwner;
+    CardTable::updateBoardOwner(previousOwner, newOwner);
 }
 
 void SamLoc::furnish(table::CompoUserInfoPlay& panel) {

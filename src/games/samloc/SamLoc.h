@@ -18,12 +18,15 @@ public:
     void setGameConfig(const Json& texts) override;
     table::ICompoLuat* rulePanel() const override { return luat; }
     void updatePosition(const std::vector<Ref<net::User>>& players, bool hasEffect) override;
+    void updateBoardOwner(net::Id previousOwner, net::Id newOwner) override;
 
     // --- For SamLocMatch.
     // One of SamLocConstants.
     void playSound(int id);
     // The cards are dealt: a jackpot that was won meanwhile shows now.
     void showHeldJackpot() { std::exchange(heldJackpot, {})(); }
+    // Whose table the player sees. While his line is away, it may get another owner.
+    net::Id owner() const { return shownOwner; }
 
     // On the cloth, from below to above.
     const Ref<cards::Hand> CardOwner = cloth->addNew<cards::Hand>("OwnerCards_mc", &SamLocRule::getCard);
@@ -42,6 +45,7 @@ private:
     SamLocMatch& match;
     Ref<CompoLuatSam> luat;
     base::Call<> heldJackpot;
+    net::Id shownOwner = 0;
 };
 
 } // namespace samloc

@@ -152,18 +152,13 @@ void SamLocMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object()) return;
     auto& global = Global::getInstance();
     bool isOver = base::flag(data, Keys::IS_END_MATCH);
-    Id ownerBefore = 0;
-    samLoc.seats->each([&](Panel& panel) {
-        if (panel.isOwner()) ownerBefore = panel.UserId;
-    });
+    Id ownerBefore = samLoc.owner();
     samLoc.clearUI();
     samLoc.laySeatsOut();
     global.setPlaying(!isOver);
     if (isOver) {
         // Nobody has told him that the table has another owner by now.
-        auto room = global.joinedRoom();
-        Id owner = room ? room->getOwnerId().value_or(0) : 0;
-        if (!global.dealerId || owner != ownerBefore) global.dealerId = owner;
+        if (!global.dealerId || samLoc.owner() != ownerBefore) global.dealerId = samLoc.owner();
         return samLoc.setDisplayDealerButton(global.dealerId);
     }
     takePlayers(base::member(data, Keys::MATCH_DATA));

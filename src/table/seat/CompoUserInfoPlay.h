@@ -39,7 +39,6 @@ public:
     void setAvatar(const std::string& address);
     void setLevel(int level);
     void setIsOwner(bool isOwner);
-    bool isOwner() const { return owner->visible; }
     // His number in the match; 0: he doesn't play, and is dimmed while others do.
     void setNoPlayer(int number);
     // Who has passed is dimmed too.
