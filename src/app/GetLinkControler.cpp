@@ -5,16 +5,9 @@
 namespace app {
 
 void GetLinkControler::callWSGetLink(const std::string& type) {
-    ask("GET_LINK_BY_TYPE", {host.account().getUserLoginID(), type});
-}
-
-void GetLinkControler::callWSGetLinkAssId(const std::string& type, int guild) {
-    ask("GET_LINK_CHI_TIET_BANG_HOI", {host.account().getUserLoginID(), std::to_string(guild), type});
-}
-
-void GetLinkControler::ask(std::string_view name, std::vector<std::string> values) {
     giveUp();
-    lastCalledWS = host.ask(name, std::move(values), {this, &GetLinkControler::loadWSComplete},
+    lastCalledWS = host.ask("GET_LINK_BY_TYPE", {host.account().getUserLoginID(), type},
+                            {this, &GetLinkControler::loadWSComplete},
                             {this, [this] {
                                  ui::Root::current().endLoad();
                                  host.say(shell::TextContentConstants::CANNOT_LOAD_WS);

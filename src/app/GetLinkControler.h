@@ -13,7 +13,6 @@ public:
     void callWSGetLink(const std::string& type);
     // For what nobody has asked to see: a refusal isn't told, and no other question is replaced.
     void callWSGetLinkQuietly(const std::string& type);
-    void callWSGetLinkAssId(const std::string& type, int guild);
     void giveUp(); // nobody waits any more
 
     // Where a page of each type opens. Others open nowhere.
@@ -22,7 +21,6 @@ public:
 
 private:
     void open(const base::Json& answer);
-    void ask(std::string_view name, std::vector<std::string> values);
     void loadWSComplete(const base::Json& answer);
 
     menu::MenuHost& host;

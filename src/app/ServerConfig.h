@@ -17,7 +17,7 @@ class ServerConfig : public base::Tied {
 public:
     ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths);
 
-    // The first two steps. They are gone again after each sign-in and each return from a table.
+    // The first two steps, which the program also takes after each return from a table.
     void loadWebserviceConfig();
     base::Call<bool> onCompleteLoadWebConfig; // there is an answer; false when the server refuses
     base::Call<> onLoadWebConfigError;

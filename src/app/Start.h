@@ -14,7 +14,7 @@ namespace app {
 
 // The way from a dark window to a program that can be used: a phone's services, the configuration, the
 // language, its texts and its art, one after the other behind the splash. Where no server answers it offers
-// to play offline. A part of it is gone again for another language, and after offline play.
+// to play offline. Another language, and the way back from offline play, lead over a part of it again.
 class Start : public base::Tied, public ui::ResourceHost {
 public:
     Start(ui::CompoWithLoading& root, Screens& screens, shell::Account& player, shell::WebserviceInfo& api,

@@ -58,11 +58,6 @@ std::string Global::huongDanChoiGameURL() const {
     return base::text(base::member(config, "HuongDanChoiGameURL"), std::to_string(gameID));
 }
 
-void Global::setPlaying(bool value) {
-    playing = value;
-    if (value) table->hideSettingsWithoutCloseButton();
-}
-
 bool Global::isFriend(Id user) const {
     return ListFriendID.find("," + std::to_string(user) + ",") != std::string::npos;
 }

@@ -59,7 +59,7 @@ public:
     bool isLocked = false;
     Id dealerId = 0;
     bool isPlaying() const { return playing; }
-    void setPlaying(bool value);
+    void setPlaying(bool value) { playing = value; }
     bool isInMatch(Id user) const { return table->isPlaying(user); }
     bool isStandUpAfterPlaying = false;
     std::vector<Id> listUserWillBeStandUp; // whom the owner sends from the table after the match

@@ -23,12 +23,6 @@ struct GlobalConstants {
     static constexpr int XocdiaId = 209;       // Xóc đĩa
     static constexpr int DanhChanBetaId = 250; // the second Đánh chắn variant ("Đánh Chắn")
     static constexpr int TienlenMNGame41Id = 251; // the Tiến lên miền Nam variant with its own bet condition
-    static constexpr int TienlenMN3GameId = 31; // a further Tiến lên miền Nam id
-    static constexpr int U9La3GameId = 30;      // a further Phỏm id
-    static constexpr int XiTo3GameId = 29;      // a further Xì tố id
-
-    // The screens of the table host.
-    static constexpr int LOBBY_SCREEN = 1, GAME_SCREEN = 2;
 
     // Kinds of rooms; a name that holds ROOM_DEFAULT is a default board.
     static constexpr int RoomType_B = 1, RoomType_A = 2, RoomType_VIP = 3, RoomType_Tournament = 5;
@@ -38,27 +32,15 @@ struct GlobalConstants {
     static constexpr int ADMIN_USERTYPE = 55, MOD_USERTYPE = 44;
 
     // Rounds of a tournament. Nobody sees who the others are in them.
-    static constexpr int TOUR_ID_VONG_LOAI = 1;    // qualifying round
-    static constexpr int TOUR_ID_VONG_CA_NHAN = 2; // individual round
-    static constexpr int TOUR_ID_TU_KET = 3;       // quarter-final
-    static constexpr int TOUR_ID_BAN_KET = 4;      // semi-final
-    static constexpr int TOUR_ID_CHUNG_KET_1 = 5;  // first final
-    static constexpr int TOUR_ID_CHUNG_KET_2 = 6;  // second final
-    static constexpr int TOUR_ID_CHUNG_KET_3 = 7;  // third final
+    static constexpr int TOUR_ID_VONG_LOAI = 1;   // the first, qualifying round
+    static constexpr int TOUR_ID_CHUNG_KET_3 = 7; // the last one, the third final
 
     // House rules.
     static constexpr const char* LUAT_TU_DONG_THEO_2LA = "1"; // Xì tố: automatic follow from the second card
     static constexpr const char* LUAT_TAY_LA_THU_5 = "2";     // Xì tố: all-in at the fifth card
     static constexpr const char* LUAT_TAY_MAX_XITO = "3";     // Xì tố: maximum all-in
     static constexpr const char* LUAT_JACK_POT = "9";         // Xì tố, Phỏm: jackpot bet
-    static constexpr const char* LUAT_CHOT_HA = "1";          // Phỏm
-    static constexpr const char* LUAT_CA_K = "2";             // Phỏm
     static constexpr const char* LUAT_DONG_HOA = "3";         // Phỏm: the configured RulePhom_DongHoa rule
-    static constexpr const char* LUAT_U_THONG = "4";          // Phỏm
-    static constexpr const char* LUAT_U_K = "5";              // Phỏm
-    static constexpr const char* LUAT_AN_LAO = "7";           // Phỏm
-    static constexpr const char* LUAT_KHONG_GUI = "8";        // Phỏm
-    static constexpr const char* LUAT_TU_HA_BAI_U = "10";     // Phỏm
     static constexpr const char* LUAT_MIEN_NAM =
         "1"; // Tiến lên: southern rules, the configured RuleTLMNN_NhatNhi
     static constexpr const char* LUAT_DEM_LA = "2";   // Tiến lên: the configured RuleTLMNN_NhatAnTat
@@ -83,10 +65,9 @@ struct GlobalConstants {
 
     static constexpr int KICK_OUT = 0;                         // the notice for who is removed after a match
     static constexpr const char *INVITE = "1", *CONFIRM = "0"; // an invitation to a guild, and its answer
-    static constexpr int TAB_BANG = -1, TAB_PHONG = -2;        // chat of the guild, and of the table
+    static constexpr int TAB_PHONG = -2;                       // chat of the table
     static constexpr int MaxChatLen = 1000;
     static constexpr int TLMN41_BETCONDITION = 5;
-    static constexpr double TAI_XIU_MAX_BET_ROOM_DEFAULT = 2e9;
 };
 
 } // namespace session

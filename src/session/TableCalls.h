@@ -24,7 +24,6 @@ public:
     // The owner's settings.
     virtual bool hasRulePanel() const { return false; }
     virtual std::string defaultRule() const { return ""; }
-    virtual void hideSettingsWithoutCloseButton() {}
     struct Offer {
         double bet;
         std::string rules;

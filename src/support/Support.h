@@ -11,7 +11,6 @@ public:
 
     // The column of help opens, or closes again.
     void showPopUpHotLineAndFeedBack(bool isSignedIn);
-    void hidePopUpHotLineAndFeedBack();
     // A release anywhere else closes it.
     void onMouseUp(const stage::Node* target);
     base::Call<> onChangePass;

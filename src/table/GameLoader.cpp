@@ -207,17 +207,13 @@ std::string GameLoader::defaultRule() const {
     return panel ? panel->defaultRule() : "";
 }
 
-void GameLoader::hideSettingsWithoutCloseButton() {
-    if (!components.canSettingsBeClosed()) components.hideSettings();
-}
-
 void GameLoader::offerSettings(const Offer& offer) {
     auto setup = global.getRoomSetup();
     setup.betCoin = offer.bet;
     components.updateBetLimits(global.minBet, global.getMaxBet());
     components.updateSettings(setup);
     if (!offer.visible) return components.hideSettings();
-    components.showSettings(IGlobalComponents::SettingsForm::Normal);
+    components.showSettings();
 }
 
 } // namespace table

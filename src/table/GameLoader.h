@@ -73,7 +73,6 @@ public:
     void clearLobby() override;
     bool hasRulePanel() const override { return components.compoLuatGame(); }
     std::string defaultRule() const override;
-    void hideSettingsWithoutCloseButton() override;
     void offerSettings(const Offer& offer) override;
 
 private:

@@ -138,10 +138,10 @@ void Components::updateBetLimits(double least, double most) {
 
 void Components::updateBoardStatus(const std::string& status) { compoSetting().Status = status; }
 
-void Components::showSettings(SettingsForm form) {
+void Components::showSettings() {
     auto& dialog = compoSetting();
     host.bringToFront(&dialog);
-    dialog.Show(form != SettingsForm::WithoutClose);
+    dialog.Show();
     enableCompoSettings();
 }
 

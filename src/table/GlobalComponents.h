@@ -44,10 +44,9 @@ public:
     void updateBetLimits(double least, double most) override;
     void updateBoardStatus(const std::string& status) override;
     void enableCompoSettings() override;
-    void showSettings(SettingsForm form) override;
+    void showSettings() override;
     void hideSettings() override;
     bool areSettingsVisible() const override { return setting && setting->visible; }
-    bool canSettingsBeClosed() const override { return setting && setting->btnClose->visible; }
     void showBetDialog(const BoardOffer& offer) override;
     void hideBetDialog() override;
     void setBetDialogMaxBet(double bet) override;

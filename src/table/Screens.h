@@ -110,11 +110,9 @@ public:
     virtual void updateBetLimits(double least, double most) = 0;
     virtual void updateBoardStatus(const std::string& status) = 0;
     virtual void enableCompoSettings() = 0; // who may change what has changed
-    enum class SettingsForm { Normal, WithoutClose, ForNextMatch };
-    virtual void showSettings(SettingsForm form) = 0;
+    virtual void showSettings() = 0;
     virtual void hideSettings() = 0;
     virtual bool areSettingsVisible() const = 0;
-    virtual bool canSettingsBeClosed() const = 0;
     bool isOpenSettingAfterMatch = false;
 
     // --- Creating a board, and inviting to one.

@@ -12,7 +12,7 @@ namespace ui {
 // and `header` above, which most pages leave to addHeader().
 class Popup : public CompoWithLoading, public Overlay {
 public:
-    static constexpr float TITLE_HEIGHT = 130, HEADER_HEIGHT = 73;
+    static constexpr float TITLE_HEIGHT = 130;
 
     Popup();
     void setTitle(const std::string& title) { lblTitle->setText(title); }

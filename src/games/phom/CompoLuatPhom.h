@@ -15,7 +15,6 @@ public:
     static constexpr const char* LUAT_DONG_HOA = "3";
     static constexpr const char* LUAT_U_THONG = "4";
     static constexpr const char* LUAT_KHONG_GUI = "8"; // nothing can be laid off
-    static constexpr const char* LUAT_JACKPOT = "9";
     static constexpr const char* LUAT_MAC_DINH = "";
     static bool hasRule(const std::string& rules, const char* code);
 

@@ -8,8 +8,6 @@ class CompoLuatXiTo : public cards::RulePanel {
 public:
     static constexpr const char* LUAT_TU_DONG_THEO_2LA = "1"; // whoever has two cards follows the opening bet
     static constexpr const char* LUAT_TAY_LA_THU_5 = "2";     // the fifth card is dealt face down
-    static constexpr const char* LUAT_TAY_MAX = "3";
-    static constexpr const char* LUAT_JACKPOT = "9";
 
     // Whatever was set, the board plays with both; before that with nothing.
     std::string Rule() const override { return isSet ? defaultRule() : ""; }

@@ -43,11 +43,6 @@ void CompoSettingM::showPassword(bool isSet) {
     btnNoPassword->visible = isSet;
 }
 
-void CompoSettingM::Show(bool withClose) {
-    open();
-    btnClose->visible = isMaskClick = withClose;
-}
-
 void CompoSettingM::onOK() {
     if (!isBetValid()) return;
     SettingEvent event(SettingEvent::SETUP, {.setup = setup(), .Status = Status});

@@ -11,7 +11,7 @@ public:
     CompoSettingM();
 
     std::string Status;
-    void Show(bool withClose = true);
+    void Show() { open(); }
     // The owner may change all, or all but the bet, or nothing.
     void enableButtons(bool controls, bool bet) { enable(controls, bet); }
 

@@ -306,9 +306,7 @@ void Listeners::onUseSetting() {
     controller.sendUpdateMaxBet();
     if (components.areSettingsVisible()) return components.hideSettings();
     components.updateBetLimits(global.minBet, global.getMaxBet());
-    using Form = IGlobalComponents::SettingsForm;
-    bool forNext = global.isPlaying() && global.MyInfo().isRoomOwner();
-    components.showSettings(forNext ? Form::ForNextMatch : Form::Normal);
+    components.showSettings();
     components.updateSettings(global.getRoomSetup());
 }
 

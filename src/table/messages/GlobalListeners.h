@@ -23,7 +23,6 @@ private:
     bool isNoWatcher();
     void notice(const std::string& text) { components.compoNotify().Show(text); }
     std::string filled(const char* key, const std::vector<std::string>& values) const;
-    // The same with a packaged text.
     bool isRandomGame() const; // Bar, Keno, Quay Số: no boards of one's own
 
     // --- Groups, boards and seats.

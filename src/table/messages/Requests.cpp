@@ -106,8 +106,6 @@ void Requests::requestStartGame(Json body) {
 
 void Requests::responseStartGame(bool accept) {
     global.hasDeclined = !accept;
-    auto& components = host.globalComponents();
-    if (components.areSettingsVisible() && !components.canSettingsBeClosed()) components.hideSettings();
     send(Codes::RESPONSE_START_GAME, {{Keys::CONFIRM_ACCEPT_START_MATCH, accept}});
 }
 

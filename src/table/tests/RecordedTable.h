@@ -17,7 +17,7 @@ public:
 
     std::vector<std::string> seen;
     enum { Nowhere, Lobby, Game } screen = Nowhere;
-    bool inMatch = false, waits = false, settings = false, closable = true;
+    bool inMatch = false, waits = false, settings = false;
     base::Call<> agree, refuse;
     base::Call<bool> stood, ready;
     std::string question; // whether he is ready
@@ -134,10 +134,9 @@ public:
     void updateBetLimits(double, double) override {}
     void updateBoardStatus(const std::string& status) override { boardStatus = status; }
     void enableCompoSettings() override {}
-    void showSettings(SettingsForm) override { settings = true; }
+    void showSettings() override { settings = true; }
     void hideSettings() override { settings = false; }
     bool areSettingsVisible() const override { return settings; }
-    bool canSettingsBeClosed() const override { return closable; }
     void showBetDialog(const BoardOffer& offer) override {
         note(offer.creates ? "create?" : "invite?", static_cast<Id>(offer.guests.size()));
         offeredRules = offer.rules;

@@ -42,16 +42,6 @@ struct XapXamRule {
     static constexpr int _13DO = 17; // thirteen red cards
     static constexpr int _13DEN = 18;
 
-    // Sound cues of the table.
-    static constexpr int BINH_LUNG_SOUND = 2;     // an arrangement was refused
-    static constexpr int MAU_BINH_SOUND = 3;      // my special hand is shown
-    static constexpr int SAP_HAM_SOUND = 4;       // I lost all three chi to somebody
-    static constexpr int THANG_SAP_HAM_SOUND = 5; // I won all three from somebody
-    static constexpr int HET_GIO = 6;             // time is running out
-    static constexpr int SO_CHI = 7;              // the chi are compared
-    static constexpr int THANG = 8, THUA = 9;     // I won or lost coins
-    static constexpr int DOI_BAI = 10;            // two cards changed places
-
     // 2 to 13, and 1 for an ace. Of what isn't a card, rank and suit are 0.
     static constexpr int GetCard(int id) { return cards::Deck<2>::rank(id); }
     static constexpr int GetStyle(int id) { return cards::Deck<2>::suit(id); }

@@ -4,14 +4,6 @@ namespace samloc {
 
 // The numbers that the Sâm lốc table and its server use for what happens in a match.
 struct SamLocConstants {
-    static constexpr int MaxPlayer = 4;
-
-    // Types of rooms where the others' plays are handled in a way of their own.
-    static constexpr int ARoomTypeID = 2, VIPRoomTypeID = 3;
-
-    // The size of a card on the table.
-    static constexpr int CardW = 131, CardH = 174;
-
     // Hands that win at once.
     static constexpr int SAM_NGHEO_SAM_GIAU = 1; // a poor hand, without face cards, or a rich one
     static constexpr int NAM_DOI = 2;            // five pairs
@@ -36,7 +28,6 @@ struct SamLocConstants {
     static constexpr int SAM_THANH_CONG = 1, SAM_THAT_BAI = 2; // won, lost
 
     // Sounds, by the frame of their clip.
-    static constexpr int NO_SOUND = 1;
     static constexpr int SOUND_TOI_LUOT = 2;      // it is my turn
     static constexpr int SOUND_BO_QUA = 3;        // a pass
     static constexpr int SOUND_DOWN_CARD1 = 4;    // several cards are played
@@ -44,7 +35,6 @@ struct SamLocConstants {
     static constexpr int SOUND_DOWN_CARD3 = 6;    // or this
     static constexpr int SOUND_CHAT_DUNG_LAI = 7; // a cut
     static constexpr int SOUND_TOI = 8;           // the player has won
-    static constexpr int SOUND_HET_GIO = 9;       // the time is over
     static constexpr int SOUND_THANG_TRANG = 10;  // a hand won at once
     static constexpr int SOUND_THANG_SAM = 11;    // a call of Sâm was won
     static constexpr int SOUND_THUA_SAM = 12;     // or lost
