@@ -10,7 +10,6 @@
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
 #include "ui/Root.h"
-#include <glib.h>
 
 namespace account {
 
@@ -19,13 +18,6 @@ using shell::LanguageManager;
 namespace {
 
 constexpr float centre = 372;
-
-std::string capitals(const std::string& name) {
-    std::string result;
-    for (const char* at = name.c_str(); *at; at = g_utf8_next_char(at))
-        result += base::character(g_unichar_toupper(g_utf8_get_char(at)));
-    return result;
-}
 
 } // namespace
 
@@ -71,7 +63,8 @@ void CompoMyProfile::showAccount() {
     write("lbVipPoint", ui::Format::Coin(std::to_string(info.vipPoint)));
     std::string level;
     for (auto& each : account.listVipInfo) {
-        if (base::integer(each, "Vip", -1) == info.vipLevel) level = capitals(base::name(each, "VipName"));
+        if (base::integer(each, "Vip", -1) == info.vipLevel)
+            level = base::capitals(base::name(each, "VipName"));
     }
     write("lbVipInfo", level);
     avatarPanel->setVipLevel(info.vipLevel);

@@ -1,7 +1,7 @@
 #include "app/CheckVersion.h"
+#include "base/Text.h"
 #include "shell/LanguageManager.h"
 #include "shell/Settings.h"
-#include <glib.h>
 
 namespace app {
 
@@ -26,14 +26,8 @@ void CheckVersion::take(const device::HttpAnswer& answer) {
 
 void CheckVersion::offer() {
     if (message.empty()) return;
-    auto capitals = [](const std::string& caption) {
-        char* made = g_utf8_strup(caption.c_str(), -1);
-        std::string result = made;
-        g_free(made);
-        return result;
-    };
-    device::Alert alert{shell::TextContentConstants::APP_NAME, message, {capitals(yes)}};
-    if (!mustUpgradeVersion) alert.buttons.push_back(capitals(later));
+    device::Alert alert{shell::TextContentConstants::APP_NAME, message, {base::capitals(yes)}};
+    if (!mustUpgradeVersion) alert.buttons.push_back(base::capitals(later));
     alert.onAnswer = {this, [this](int button) {
                           if (button == 0) device::openAddress(store, {"market", "itms-apps"});
                       }};

@@ -103,14 +103,21 @@ std::string lower(std::string_view text) {
     return result;
 }
 
-std::string lowerAll(const std::string& text) {
-    if (!g_utf8_validate(text.c_str(), -1, nullptr)) return lower(text);
+namespace {
+std::string eachLetter(const std::string& text, gunichar (*form)(gunichar)) {
     std::string result;
-    for (const char* at = text.c_str(); *at; at = g_utf8_next_char(at)) {
-        result += character(g_unichar_tolower(g_utf8_get_char(at)));
-    }
+    for (const char* at = text.c_str(); *at; at = g_utf8_next_char(at))
+        result += character(form(g_utf8_get_char(at)));
     return result;
 }
+} // namespace
+
+std::string lowerAll(const std::string& text) {
+    if (!g_utf8_validate(text.c_str(), -1, nullptr)) return lower(text);
+    return eachLetter(text, g_unichar_tolower);
+}
+
+std::string capitals(const std::string& text) { return eachLetter(mended(text), g_unichar_toupper); }
 
 double toNumber(std::string_view text) {
     text = trim(text);

@@ -29,6 +29,7 @@ std::string replaceAll(std::string_view text, std::string_view what, std::string
 std::string lower(std::string_view text);
 // Every letter that has a small form.
 std::string lowerAll(const std::string& text);
+std::string capitals(const std::string& text); // every letter that has a large one
 
 // As ECMAScript reads and writes numbers: blanks around are ignored, nothing is 0, anything else is NaN.
 double toNumber(std::string_view text);

@@ -1,5 +1,5 @@
 #include "menu/VipInfoPanel.h"
-#include "menu/rewards/Capitals.h"
+#include "base/Text.h"
 #include "stage/Clip.h"
 #include "ui/AssetsLoader.h"
 #include <nlohmann/json.hpp>
@@ -37,7 +37,7 @@ void VipInfoPanel::updateDataUserVipInfo(const shell::Account& account) {
         name = base::name(each, "VipName");
         break;
     }
-    txtName->setText(capitals(name));
+    txtName->setText(base::capitals(name));
 }
 
 } // namespace menu

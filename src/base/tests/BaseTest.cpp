@@ -248,6 +248,7 @@ TEST(TextTest, CountsAndCutsInUtf16Units) {
     EXPECT_THAT(split("a,b,", ","), ElementsAre("a", "b", ""));
     EXPECT_EQ(replaceAll("aXbX", "X", "XX"), "aXXbXX");
     EXPECT_EQ(lowerAll("ĐỒNG Ý"), "đồng ý");
+    EXPECT_EQ(capitals("Đồng ý"), "ĐỒNG Ý");
     for (auto good : {"vi", "atlas.v2_1.png", "3"}) EXPECT_TRUE(isPlainName(good)) << good;
     for (auto bad : {"", ".", "..", "a/b", "a..b", ".hidden", "a\\b", "a b"})
         EXPECT_FALSE(isPlainName(bad)) << bad;

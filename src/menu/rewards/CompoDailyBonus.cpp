@@ -1,5 +1,5 @@
 #include "menu/rewards/CompoDailyBonus.h"
-#include "menu/rewards/Capitals.h"
+#include "base/Text.h"
 #include "menu/rewards/DailySpinSound.h"
 #include "shell/LanguageManager.h"
 #include "ui/AssetsLoader.h"
@@ -128,7 +128,7 @@ void CompoDailyBonus::showDays(const Json& loginBonus, int day) {
         auto name = headerBar->find<stage::Text>("lbDay" + index),
              percent = headerBar->find<stage::Text>("lbPercent" + index);
         if (!name || !percent) continue;
-        name->setText(capitals(base::name(each, "Name")));
+        name->setText(base::capitals(base::name(each, "Name")));
         percent->setText("+" + base::text(each, "Number") + "%");
         int place = base::integer(each, "Index");
         name->setColor(place == day ? gold : place < day ? pearl : quiet);

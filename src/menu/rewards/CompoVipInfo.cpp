@@ -1,5 +1,5 @@
 #include "menu/rewards/CompoVipInfo.h"
-#include "menu/rewards/Capitals.h"
+#include "base/Text.h"
 #include "menu/rewards/LevelRatio.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
@@ -92,9 +92,9 @@ void CompoVipInfo::showOwnLevel(const Json& levels, int level) {
     addBadge(own, level, 396, 158, 0.86f);
     addBadge(own, isTop ? level : level + 1, 750, 158, 0.86f);
     stage::TextStyle name{.size = 17, .color = gold, .weight = 800, .align = Align::center};
-    write(own, "lbCurrentLevel", capitals(base::name(now, "VipName")), 396, 228, 200, name);
+    write(own, "lbCurrentLevel", base::capitals(base::name(now, "VipName")), 396, 228, 200, name);
     name.color = pearl;
-    write(own, "lbNextLevel", capitals(base::name(next, "VipName")), 750, 228, 200, name);
+    write(own, "lbNextLevel", base::capitals(base::name(next, "VipName")), 750, 228, 200, name);
     write(own, "lbUserVipPoint", std::to_string(points) + "/" + base::text(next, "VipPoint"), 573, 160, 250,
           {.weight = 800, .align = Align::center});
     own->drawing().round({488, 174, barWide, 16}, 8, {0x06101D});
@@ -125,7 +125,7 @@ void CompoVipInfo::showLevels(const Json& levels, int level) {
         int place = static_cast<int>(i);
         bool isMine = place == level;
         addBadge(grid, place, middle(place), 320, 0.75f);
-        write(grid, "lbCol_" + std::to_string(place), capitals(base::name(levels[i], "VipName")),
+        write(grid, "lbCol_" + std::to_string(place), base::capitals(base::name(levels[i], "VipName")),
               middle(place), 386, column - 14,
               {.size = 17, .color = isMine ? gold : pearl, .weight = 800, .align = Align::center});
         const auto& all = base::listOf(levels[i], "Bonus");

@@ -1,5 +1,5 @@
 #include "menu/rewards/CompoVipPointUp.h"
-#include "menu/rewards/Capitals.h"
+#include "base/Text.h"
 #include "menu/rewards/DailySpinSound.h"
 #include "menu/rewards/LevelRatio.h"
 #include "stage/Text.h"
@@ -127,7 +127,7 @@ void CompoVipPointUp::showWay(const Json& from, const Json& to, bool inCapitals)
     const Json& goal = isTop ? from : to;
     auto named = [inCapitals](const Json& level) {
         std::string name = base::name(level, "VipName");
-        return inCapitals ? capitals(name) : name;
+        return inCapitals ? base::capitals(name) : name;
     };
     lbCurrentVipLevel->setText(named(from));
     lbNextVipLevel->setText(named(goal));
