@@ -25,6 +25,8 @@ struct Game {
     bool isOwnedFirst = false;     // the first one belongs to a player instead of the house
 
     std::function<std::unique_ptr<Table>(Hall&, Group&, base::Id)> makeTable;
+    // What else somebody who signs in is told, as {code: body}.
+    Json greeting = Json::object();
 };
 
 // All of them, and one.

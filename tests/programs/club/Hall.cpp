@@ -179,6 +179,7 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
                        {"ep", 0}});
     person->say("lgi", {{"lgd", groupRows()}});
     person->say("ump", {{"map", game.seats}, {"mip", 2}});
+    for (auto& [code, news] : game.greeting.items()) person->say(code, news);
     if (isForeign) {
         const Json all = besides(*person);
         for (auto& [code, news] : all.items()) person->say(code, news);
