@@ -70,7 +70,7 @@ int secondsUntil(Time end) {
 
 Loop::Appointment Loop::after(Time delay, Call<> call) {
     Appointment appointment{now() + delay, ++turns};
-    appointments.emplace(appointment, Due{std::move(call), isElsewhere});
+    appointments.emplace(appointment, std::move(call));
     return appointment;
 }
 
@@ -108,12 +108,10 @@ void Loop::runDue() {
     }
 }
 
-void Loop::keep(std::map<Appointment, Due>::iterator appointment) {
-    Due due = std::move(appointment->second);
+void Loop::keep(std::map<Appointment, Call<>>::iterator appointment) {
+    Call<> call = std::move(appointment->second);
     appointments.erase(appointment);
-    bool before = std::exchange(isElsewhere, due.isElsewhere);
-    due.call();
-    isElsewhere = before;
+    call();
 }
 
 void Loop::runFrame() {
@@ -169,11 +167,11 @@ void Loop::advance(Time time) {
     clock = end;
 }
 
-void Loop::standStill(Time time) {
+void Loop::standStill(Time time, const std::function<bool(const Appointment&)>& goesOn) {
     Time end = clock + time;
     while (true) {
         receive(0us);
-        auto next = std::ranges::find_if(appointments, [](auto& each) { return each.second.isElsewhere; });
+        auto next = std::ranges::find_if(appointments, [&](auto& each) { return goesOn(each.first); });
         if (next == appointments.end() || next->first.at > end) break;
         clock = std::max(clock, next->first.at);
         keep(next);

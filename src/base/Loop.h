@@ -25,7 +25,7 @@ using Time = std::chrono::microseconds;
 class Loop : public Tied {
 public:
     Loop();
-    ~Loop();
+    virtual ~Loop();
     Loop(const Loop&) = delete;
     Loop& operator=(const Loop&) = delete;
 
@@ -45,7 +45,7 @@ public:
     };
     // Calls once, `delay` from now, unless cancelled. Calls of the same time run in the order they were made.
     // For what repeats or may have to be stopped, a Timer is handier.
-    Appointment after(Time delay, Call<> call);
+    virtual Appointment after(Time delay, Call<> call);
     template <class T, class M> Appointment after(Time delay, T* owner, M method) {
         return after(delay, Call<>(owner, method));
     }
@@ -74,19 +74,8 @@ public:
 
     // For tests: moves the clock by `time` and runs all that falls due on the way.
     void advance(Time time);
-    // For tests: puts the program aside for that time. Nothing of it runs, only what has begun elsewhere.
-    void standStill(Time time);
-    // For tests that have a club in the program: what begins while this lives has begun on another machine.
-    class Elsewhere {
-    public:
-        Elsewhere() : before(std::exchange(current().isElsewhere, true)) {}
-        ~Elsewhere() { current().isElsewhere = before; }
-        Elsewhere(const Elsewhere&) = delete;
-        Elsewhere& operator=(const Elsewhere&) = delete;
-
-    private:
-        bool before;
-    };
+    // For tests: puts the program aside for that time. Nothing of it runs but the calls that `goesOn` names.
+    void standStill(Time time, const std::function<bool(const Appointment&)>& goesOn);
     // For tests: delivers what comes from outside, with the clock standing still, until the condition holds.
     // False when it doesn't within `limit` on the wall's clock.
     bool until(const std::function<bool()>& condition, std::chrono::milliseconds limit = 10s);
@@ -112,13 +101,8 @@ private:
     void wake() const; // sets the clock
     Time awakeAt{0};   // when it should run again at the latest
     mutable std::optional<Time> stoodStillUntil;
-    struct Due {
-        Call<> call;
-        bool isElsewhere;
-    };
-    std::map<Appointment, Due> appointments;
-    void keep(std::map<Appointment, Due>::iterator appointment);
-    bool isElsewhere = false; // what runs now
+    std::map<Appointment, Call<>> appointments;
+    void keep(std::map<Appointment, Call<>>::iterator appointment);
     std::uint64_t turns = 0;
     Call<> frame;
     bool frameWanted = false;

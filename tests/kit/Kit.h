@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Loop.h"
+#include "kit/SharedLoop.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <source_location>
@@ -11,7 +11,7 @@ class LoopTest : public testing::Test {
 protected:
     LoopTest(); // without a sound card
     using Place = std::source_location;
-    base::Loop loop;
+    SharedLoop loop;
 
     void advance(base::Time time) { loop.advance(time); }
     // Waits for sockets, answers, files and threads; the test ends when that takes longer than a minute.

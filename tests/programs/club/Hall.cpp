@@ -1,7 +1,7 @@
 #include "club/Hall.h"
-#include "base/Loop.h"
 #include "club/Foreign.h"
 #include "club/Table.h"
+#include "kit/SharedLoop.h"
 
 namespace club {
 
@@ -28,7 +28,7 @@ Hall::Hall(Game played, std::shared_ptr<Members> accounts)
     groups.push_back({"b", 1, mainDoor, 0, 1000, 100000, 1, game.neededBets});
     groups.push_back({"a", 2, otherDoor, 100000, 10000, 1000000, 2, game.neededBets});
     groups.push_back({"vip", 3, mainDoor, 5000000, 100000, 10000000, 3, game.neededBets});
-    base::Loop::Elsewhere club;
+    SharedLoop::Club acts;
     furnish();
 }
 

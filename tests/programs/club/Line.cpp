@@ -1,7 +1,7 @@
 #include "club/Line.h"
-#include "base/Loop.h"
 #include "club/Accent.h"
 #include "club/Foreign.h"
+#include "kit/SharedLoop.h"
 #include "net/MessageFilter.h"
 #include <asio.hpp>
 
@@ -16,7 +16,7 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
         socket.non_blocking(true, ignored);
         filter.onTrace = [](const std::string&) {};
         filter.onMessage = [this](Message message) {
-            base::Loop::Elsewhere club;
+            SharedLoop::Club acts;
             auto take = onMessage; // it may cut the line
             if (isOpen() && take) take(std::move(message));
         };
@@ -66,7 +66,7 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
         if (!isOpen()) return;
         asio::error_code ignored;
         socket.close(ignored);
-        base::Loop::Elsewhere club;
+        SharedLoop::Club acts;
         if (auto ended = std::exchange(onEnd, nullptr)) ended();
     }
     bool isOpen() const override { return socket.is_open(); }

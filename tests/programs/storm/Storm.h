@@ -1,6 +1,7 @@
 #pragma once
 #include "club/Hall.h"
 #include "club/Table.h"
+#include "kit/SharedLoop.h"
 #include "net/MessageFilter.h"
 #include "session/Events.h"
 #include "stage/Button.h"
@@ -258,7 +259,7 @@ private:
     static constexpr net::Id me = Local::member;
     static constexpr int mostDoors = 52, patience = 12, forever = -1;
 
-    base::Loop loop;
+    SharedLoop loop;
     base::Random random;
     Spoiler spoiler{random};
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
