@@ -221,7 +221,8 @@ class UserLostHandler : public IHandlerResponseMessage {
         Body body(message, client);
         Id userId = body.firstId("u");
         if (!body.isSound()) return;
-        if (base::member(message.content, "ljr").is_null()) return lose(client, client.lobbyRoomId, userId, {});
+        if (base::member(message.content, "ljr").is_null())
+            return lose(client, client.lobbyRoomId, userId, {});
         Json &rooms = body.list("ljr"), &owners = body.list("lro");
         for (std::size_t i = 0; i < rooms.size(); ++i) {
             auto roomId = readId(rooms[i]);

@@ -9,6 +9,7 @@ void LoopTest::until(const std::function<bool()>& condition, Place place) {
 
 void LoopTest::endInVain(Place place) {
     int line = static_cast<int>(place.line());
-    ADD_FAILURE_AT(place.file_name(), line) << "waited in vain";
+    // Fatal, or a test whose constructor has waited would still run.
+    [&] { GTEST_FAIL_AT(place.file_name(), line) << "waited in vain"; }();
     throw testing::AssertionException({testing::TestPartResult::kFatalFailure, place.file_name(), line, ""});
 }
