@@ -276,7 +276,8 @@ TEST_F(TaiXiuLocalTest, WhoHasLostHisLastCoinsReadsThatTheyAreMissing) {
     table.game->playMove({{"cmd", 3}, {"or", "4,3,5"}, {"ek", "k"}, {"md5r", "h"}});
     table.game->updateInterfaceWhenEndMatchAndGetResultString(Json(),
                                                               "111111,An,-5000,0,48:-5000#49,52#4,3,5#77");
-    while (!table.shows("hieuUngThangThua")) advance(100ms);
+    for (int i = 0; i < 200 && !table.shows("hieuUngThangThua"); ++i) advance(100ms);
+    ASSERT_TRUE(table.shows("hieuUngThangThua"));
     EXPECT_FALSE(table.shows("missingCoins"));
     advance(3s);
     EXPECT_EQ(table.textOf("missingCoins/txt_Notify"), table.global.configured("RequrireNapGold"));

@@ -117,7 +117,9 @@ TEST_F(ServerTest, MovesForWhoeverLetsHisTimeRunOut) {
     advance(1ms);
     EXPECT_EQ(table.messages[1], Json({{"cmd", 2}, {"pn", 1}, {"lc", {integer(deal, "cfp")}}}));
 
-    while (integer(table.last(10), "pn") != 1 || flag(table.last(10), "ier")) advance(1ms);
+    auto isMyTurn = [&] { return integer(table.last(10), "pn") == 1 && !flag(table.last(10), "ier"); };
+    for (int i = 0; i < 60000 && !isMyTurn(); ++i) advance(1ms);
+    ASSERT_TRUE(isMyTurn());
     auto before = table.messages.size();
     advance(30001ms);
     EXPECT_EQ(table.messages.size(), before);
