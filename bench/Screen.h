@@ -12,7 +12,6 @@ class Screen {
 public:
     Screen(int width, int height) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2");
         SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
         SDL_InitSubSystem(SDL_INIT_VIDEO);
         window = SDL_CreateWindow("bench", 0, 0, width, height, SDL_WINDOW_OPENGL);

@@ -26,7 +26,6 @@ void drawPicture(SDL_Renderer* renderer) {
 int main(int count, char** words) {
     bool isMeasured = count > 2;
     int width = isMeasured ? std::atoi(words[2]) : 1280;
-    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl,opengles2");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return 1;
     SDL_Window* window = SDL_CreateWindow("window", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                                           width * 9 / 16, SDL_WINDOW_OPENGL);
