@@ -37,6 +37,11 @@ void LiengMatch::clearUI() {
     BettingMatch::clearUI();
 }
 
+void LiengMatch::breakOff() {
+    canShowHand = false;
+    BettingMatch::breakOff();
+}
+
 void LiengMatch::showButtons() {
     BettingMatch::showButtons();
     lieng.btnShowHand->visible = canShowHand && MPlayerNo() > 0;

@@ -16,6 +16,7 @@ public:
     std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                               const std::string& moreInfo) override;
     void clearUI() override;
+    void breakOff() override;
     void showButtons() override;
 
     void onFold();

@@ -40,6 +40,11 @@ void GUIProcess::clearUI() {
     BettingMatch::clearUI();
 }
 
+void GUIProcess::breakOff() {
+    gameMovie.latTay_btn->visible = false;
+    BettingMatch::breakOff();
+}
+
 // Who has folded has nothing to show.
 void GUIProcess::showButtons() {
     BettingMatch::showButtons();

@@ -72,6 +72,14 @@ TEST_F(LiengMatchTest, WhoLostHisSeatWithoutALineHasNothingOfWhatHeLeftWith) {
     EXPECT_EQ(game->stackOf(222222), 0);
 }
 
+TEST_F(LiengMatchTest, AMatchThatCannotBeSettledLeavesNothingToPress) {
+    begin(1);
+    EXPECT_TRUE(isAsked() && game->btnShowHand->isShown());
+    global.setPlaying(false);
+    game->handleUnknownObject("em", {{"suc", false}});
+    EXPECT_FALSE(isAsked() || game->btnShowHand->isShown() || table.shows("turnBar/yourTurn"));
+}
+
 TEST_F(LiengMatchTest, OnlyWhoHasTheTurnHandsItOn) {
     dealCards(2, {5000, 5000, 5000, 5000});
     say(R"({"cmd": 50, "pn": 3, "np": 4, "nac": 90, "cfl": 0})");

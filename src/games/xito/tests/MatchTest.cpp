@@ -247,10 +247,11 @@ TEST_F(XiToMatchTest, WhoComesBackToTheSameTurnHasWhatIsLeftOfIt) {
 TEST_F(XiToMatchTest, AMatchThatCannotBeSettledLeavesNobodyATurn) {
     begin();
     card(1);
-    EXPECT_TRUE(isAsked() && table.shows("turnBar/yourTurn"));
+    EXPECT_TRUE(isAsked() && table.shows("turnBar/yourTurn") && table.shows("latTay_btn"));
     global.setPlaying(false);
     game->handleUnknownObject("em", {{"suc", false}});
     EXPECT_FALSE(isAsked() || table.shows("turnBar/yourTurn") || shows(1, "clock_mc"));
+    EXPECT_FALSE(table.shows("latTay_btn"));
 }
 
 TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
