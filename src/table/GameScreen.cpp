@@ -24,6 +24,7 @@ std::string asTyped(std::string text) {
 
 GameScreen::GameScreen() : bottomBar(stage::make<CompoBottomBarInGame>()) {
     header->place(stage::screenWidth - 12, 12);
+    logo->setEffects(stage::Effects{.fadesInAndOut = true});
     lock->place(17, 80);
     lock->visible = false;
     lock->hand = true;

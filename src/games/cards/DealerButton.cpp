@@ -1,5 +1,6 @@
 #include "games/cards/DealerButton.h"
 #include "session/Global.h"
+#include "stage/Effects.h"
 #include "stage/Stage.h"
 
 namespace cards {
@@ -7,6 +8,7 @@ namespace cards {
 DealerButton::DealerButton() : TextureButton("BtnStartGame") {
     place((stage::screenWidth - width()) / 2, (stage::screenHeight - height()) / 2);
     visible = false;
+    setEffects(stage::Effects{.fadesInAndOut = true});
 }
 
 void DealerButton::setDisplayDealerButton(net::Id user) {
