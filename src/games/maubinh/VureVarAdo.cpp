@@ -42,8 +42,7 @@ VureVarAdo::VureVarAdo(table::IHost& host)
     mauBinh_btn = addButton("mauBinh_btn", "BtnMauBinh", {1052, 649}, &GUIProcess::onMauBinh);
     textMauBinh->x = mauBinh_btn->x - 24;
     dealCards_btn->y = 288 - dealCards_btn->height() / 2; // clear of the hand that was shown last
-    // The game's name would lie below it.
-    dealCards_btn->onShow = {this, [this](bool isShown) { this->host.gameScreen().showLogo(!isShown); }};
+    dealCards_btn->onShow = {this, [this](bool) { makeRoom(); }};
     guiProcess.showButtons();
 }
 
@@ -102,8 +101,14 @@ void VureVarAdo::showBinhLung() {
             {.delay = 1000ms, .onEnd = {binhLung.get(), [this] { binhLung->visible = false; }}});
 }
 
+// The game's name would lie half below them.
+void VureVarAdo::makeRoom() {
+    host.gameScreen().showLogo(!dealCards_btn->visible && !ketQua3Chi_mc->visible);
+}
+
 void VureVarAdo::showKetQua3Chi(int chi) {
     ketQua3Chi_mc->visible = chi > 0;
+    makeRoom();
     if (chi == 0) return;
     auto& plate = ketQua3Chi_mc->drawing();
     plate.clear();

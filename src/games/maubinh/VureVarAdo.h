@@ -44,6 +44,7 @@ public:
 private:
     void showJackpot(Id user, double coins) override;
     void furnish(table::CompoUserInfoPlay& panel) override;
+    void makeRoom(); // for the button that deals, and the plate in the show-down
     Ref<ui::TextureButton> addButton(const std::string& name, const std::string& texture, Point place,
                                      void (GUIProcess::*onClick)());
 

@@ -93,7 +93,9 @@ TEST_F(MauBinhMatchTest, EachMatchShowsItsOwnResult) {
     deal();
     showDown({{}, {}, {}, {}});
     end(7, "a_n@");
-    advance(15s);
+    advance(4s);
+    EXPECT_TRUE(shows("ketQua3Chi_mc") && !shows("logo"));
+    advance(11s);
     EXPECT_EQ(total(), "+7 chi");
     deal();
     global.dealerId = 222222;
