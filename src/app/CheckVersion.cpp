@@ -2,8 +2,13 @@
 #include "base/Text.h"
 #include "shell/LanguageManager.h"
 #include "shell/Settings.h"
+#include "stage/Clip.h"
 
 namespace app {
+
+namespace {
+bool isIOS() { return device::kind().system == device::Kind::ios; }
+} // namespace
 
 void CheckVersion::checkVersion() {
     std::string address = paths.versionConfig();
@@ -12,23 +17,23 @@ void CheckVersion::checkVersion() {
 }
 
 void CheckVersion::take(const device::HttpAnswer& answer) {
-    net::Json versionData =
-        answer.isGood() ? base::parseJson(answer.body).value_or(net::Json()) : net::Json();
+    versionData = answer.isGood() ? base::parseJson(answer.body).value_or(net::Json()) : net::Json();
     if (!versionData.is_object()) return;
-    bool isIOS = device::kind().system == device::Kind::ios;
-    if (base::text(versionData, isIOS ? "versionIOS" : "versionAndroid") == shell::Settings::VERSION) return;
+    if (base::text(versionData, isIOS() ? "versionIOS" : "versionAndroid") == shell::Settings::VERSION)
+        return;
     mustUpgradeVersion = base::flag(versionData, "mustUpgrade");
-    message = base::text(versionData, "message" + shell::LanguageManager::languageId);
-    if (message.empty()) message = base::text(versionData, "message");
-    store = base::text(versionData, isIOS ? "iOSLink" : "androidLink");
     offer();
 }
 
 void CheckVersion::offer() {
+    std::string message = base::text(versionData, "message" + shell::LanguageManager::languageId);
+    if (message.empty()) message = base::text(versionData, "message");
+    if (message.empty() && mustUpgradeVersion) message = stage::Clip::caption("must-upgrade");
     if (message.empty()) return;
     device::Alert alert{shell::TextContentConstants::APP_NAME, message, {base::capitals(yes)}};
     if (!mustUpgradeVersion) alert.buttons.push_back(base::capitals(later));
     alert.onAnswer = {this, [this](int button) {
+                          std::string store = base::text(versionData, isIOS() ? "iOSLink" : "androidLink");
                           if (button == 0) device::openAddress(store, {"market", "itms-apps"});
                       }};
     showNativeAlert(alert);

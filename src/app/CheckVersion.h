@@ -23,7 +23,7 @@ private:
 
     const shell::URLGamePath& paths;
     device::Http::Handle loading;
-    std::string message, store; // what the club says of the other version, and where it is
+    net::Json versionData; // what the club says of the other version, and where it is
 };
 
 } // namespace app

@@ -575,11 +575,11 @@ TEST_F(StartTest, WhoeverMustUpgradeIsToldSoWheneverHeWantsToPlay) {
     club::Phone phone;
     phone.app->isPresent = false;
     portal.web.put("/global/config/version_online.txt",
-                   {R"({"versionAndroid": "99", "mustUpgrade": true, "message": "new",
-                        "androidLink": "market://details"})"});
+                   {R"({"versionAndroid": "99", "mustUpgrade": true, "androidLink": "market://details"})"});
     enter();
+    std::string alert = "alert " + stage::Clip::caption("must-upgrade");
     auto told = [&] {
-        return std::ranges::count_if(phone.asked, [](auto& each) { return each.starts_with("alert new"); });
+        return std::ranges::count_if(phone.asked, [&](auto& each) { return each.starts_with(alert); });
     };
     EXPECT_EQ(told(), 1);
     root->loadGame(40);
