@@ -56,9 +56,9 @@ void GUIProcess::startGame(const Json& data) {
     if (base::Loop::current().hasJustStoodStill())
         table.clockTX->hide(); // nobody knows how long they have been
     ownerId = idOf(data, "oid");
-    setDealer(ownerId);
     table.avatarUserLayer->reset();
     table.showPeople();
+    setDealer(ownerId);
 }
 
 void GUIProcess::setPlaying(bool isOn) {

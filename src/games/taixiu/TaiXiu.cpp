@@ -14,6 +14,7 @@ using stage::TextStyle;
 namespace {
 
 constexpr const char *game = "48", *atlas = "atlasTaiXiu";
+constexpr std::size_t lastPlace = 5; // around the table
 
 doors::Layout layout() {
     return {
@@ -154,9 +155,13 @@ void TaiXiu::showTienDaDat(double coins) {
     goldCuocUsercoinTxt->setText(text("userBet") + " : " + ui::Format::MobileCoinFormat(coins));
 }
 
+// The richest show, and whoever deals, however little he has.
 void TaiXiu::showDealer(Id user) {
+    auto& global = session::Global::getInstance();
+    dealer->visible = user && user == global.MyInfo().userId();
+    auto other = dealer->visible ? nullptr : global.getUser(user);
+    if (other && !avatarUserLayer->of(user)) avatarUserLayer->seatAt(lastPlace, other);
     avatarUserLayer->showDealer(user);
-    dealer->visible = user && user == session::Global::getInstance().MyInfo().userId();
     coinTxt->setField(dealer->visible ? 140 : 176, stage::Overflow::shrink);
 }
 

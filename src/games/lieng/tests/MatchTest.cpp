@@ -183,6 +183,17 @@ TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
     EXPECT_EQ(game->stackOf(333333), 4300); // at once
 }
 
+TEST_F(LiengMatchTest, OnlyWhoCanPayForTheNextMatchSeesTheTimeUntilIt) {
+    for (double coin : {1999, 2000}) {
+        begin(1);
+        global.Me()->setVariable("c", coin);
+        end();
+        while (global.isPlaying()) advance(100ms);
+        EXPECT_EQ(table.shows("compoUserInfoPlay_1/clock_mc"), coin == 2000);
+        advance(6s);
+    }
+}
+
 TEST_F(LiengMatchTest, ALongShowDownDoesNotKeepATableFromBeingLaidAnew) {
     begin(1);
     game->handleUnknownObject("isolo", {});

@@ -238,6 +238,7 @@ protected:
         net::VeskClient::isConnectLocal = true;
         Json board = TaiXiuTable::read("config/localboard.json");
         board["roomdata"]["r"][1] = room;
+        for (auto& each : others) board["roomdata"]["ul"].push_back(each);
         table.host->setWebConfig({{"userId", me}, {"gameId", 48}, {"board", board}, {"coin", coins}});
     }
     void start(net::Id dealer) {
@@ -247,6 +248,7 @@ protected:
 
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
     TaiXiuTable table{*root};
+    std::vector<Json> others; // besides those who are always there
 };
 
 TEST_F(TaiXiuLocalTest, WhoeverBecomesTheDealerIsToldOnceAndBearsTheSign) {
@@ -265,6 +267,23 @@ TEST_F(TaiXiuLocalTest, WhoeverBecomesTheDealerIsToldOnceAndBearsTheSign) {
     EXPECT_FALSE(table.shows("goldUser/dealer"));
     start(me); // again
     EXPECT_EQ(notice(), stage::Clip::caption("you-deal-now"));
+}
+
+TEST_F(TaiXiuLocalTest, EverybodySeesWhoDealsAmongRicherPeople) {
+    constexpr net::Id poorest = 900000;
+    for (net::Id id = poorest; id < poorest + 8; ++id) {
+        others.push_back({id, "Ly", 0, -1, {{"c", 3, 200000 + id}}});
+    }
+    sitDown("Own_4", 5000);
+    EXPECT_FALSE(table.game->avatarUserLayer->of(poorest));
+    for (int match = 0; match < 2; ++match) {
+        start(poorest);
+        EXPECT_TRUE(table.shows("player-5/dealer"));
+        EXPECT_TRUE(table.game->avatarUserLayer->of(poorest));
+        EXPECT_TRUE(table.game->avatarUserLayer->of(poorest + 7));
+    }
+    start(me);
+    EXPECT_FALSE(table.game->avatarUserLayer->of(poorest));
 }
 
 TEST_F(TaiXiuLocalTest, WhoHasLostHisLastCoinsReadsThatTheyAreMissing) {
