@@ -188,7 +188,8 @@ TEST_F(LiengMatchTest, OnlyWhoCanPayForTheNextMatchSeesTheTimeUntilIt) {
         begin(1);
         global.Me()->setVariable("c", coin);
         end();
-        while (global.isPlaying()) advance(100ms);
+        for (int i = 0; i < 300 && global.isPlaying(); ++i) advance(100ms);
+        ASSERT_FALSE(global.isPlaying());
         EXPECT_EQ(table.shows("compoUserInfoPlay_1/clock_mc"), coin == 2000);
         advance(6s);
     }
