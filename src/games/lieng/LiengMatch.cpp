@@ -105,9 +105,25 @@ void LiengMatch::dealt() {
                                                 stage::Stage::current().speaker.play("chip");
                                             }}));
     }
-    steps.push_back(stage::step(1000ms, {this, [this] { moveCoinInBoard({this, &LiengMatch::beginBets}); }}));
+    steps.push_back(stage::step(1000ms, {this, &LiengMatch::gatherAntes}));
     anteing = stage::sequence(std::move(steps));
     anteing->play();
+}
+
+// What has been bet meanwhile, while the program was put aside, stays before its players.
+void LiengMatch::gatherAntes() {
+    if (!hasBegun || !(ante > 0)) return moveCoinInBoard({this, &LiengMatch::beginBets});
+    betting::Pots antes(board.pots.most());
+    for (int number = 1; number <= board.totalPlayer; ++number) {
+        antes.add(ante);
+        auto player = board.getUserByPlayerNo(number);
+        auto seat = lieng.seatOf(number);
+        if (!player || !seat) continue;
+        player->coinFollow = std::max(0.0, player->coinFollow - ante);
+        seat->stake->show(player->coinFollow, lieng.huPhinh->betCoin);
+    }
+    lieng.huPhinh->show(antes);
+    beginBets();
 }
 
 // Somebody may have been faster.

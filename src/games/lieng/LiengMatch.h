@@ -42,6 +42,7 @@ private:
     // --- The deal and the ante.
     void showHands(const Json& mine);
     void dealt() override;
+    void gatherAntes();
     void beginBets();
     void showOwnHand();
 

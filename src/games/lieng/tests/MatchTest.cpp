@@ -47,9 +47,15 @@ TEST_F(LiengMatchTest, TheAnteKeepsARaiseThatCameMeanwhile) {
     say(R"({"cmd": 50, "pn": 3, "np": 2, "nac": 90, "cfl": 0})");
     say(R"({"cmd": 4, "pn": 2, "rac": 1000, "np": 1, "nac": 91, "cfl": 1000})");
     advance(5s);
-    EXPECT_EQ(game->huPhinh->of(1), 3 * 500 + 1000);
+    EXPECT_EQ(game->huPhinh->of(1), 3 * 500);
+    EXPECT_EQ(game->viewOf(222222)->stake->amount(), 1000);
     EXPECT_TRUE(isAsked()); // and not the first player
     EXPECT_EQ(handOf(1), "9 Điểm");
+    say(R"({"cmd": 2, "pn": 1, "cc": 1000, "np": 0, "nac": 53, "ccn": 0})");
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 3500, "lpn": [1, 2]}]})");
+    advance(2s);
+    EXPECT_EQ(game->huPhinh->of(1), 3500);
+    EXPECT_EQ(game->viewOf(222222)->stake->amount(), 0);
 }
 
 // No card has flown then that could have landed.
