@@ -251,6 +251,21 @@ TEST_F(NotifyTest, AWordIsNotTornWhereALineHoldsIt) {
     EXPECT_EQ(text->tornWords(), 0);
 }
 
+// A phrase that is longer than a line needs a blank where it may end.
+TEST_F(NotifyTest, EveryPackagedNoticeInKhmerFitsItsLines) {
+    std::vector<std::filesystem::path> files{"config/glconfig-km.json", "art/captions/km.json"};
+    for (auto& game : std::filesystem::directory_iterator("config/game/km")) files.push_back(game.path());
+    auto text = notify->find<Text>("txt_Notify");
+    for (auto& file : files) {
+        auto texts = base::parseJson(*device::readFile(file)).value().flatten();
+        for (auto& [key, said] : texts.items()) {
+            if (!said.is_string() || key.ends_with("ListGameBuildVersion")) continue;
+            notify->Show(said.get<std::string>());
+            EXPECT_EQ(text->tornWords(), 0) << file << key;
+        }
+    }
+}
+
 TEST_F(NotifyTest, ACallbackMayShowTheNextNotice) {
     notify->ShowWithArgreeAndNoAgree(
         "leave?", [&] { notify->ShowNormal("left", note("ok")); }, note("no"),
