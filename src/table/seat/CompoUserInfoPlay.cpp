@@ -120,8 +120,7 @@ void CompoUserInfoPlay::setTooltipChatPosition(int orient) {
 }
 
 void CompoUserInfoPlay::StartClock(int seconds, bool dispatch) {
-    // Between two matches it is the time until the next one. Who can't pay for that is about to lose his
-    // seat.
+    // Between two matches: until the next one. Who can't pay for that is about to lose his seat.
     if (!dispatch && isMe && !Global::getInstance().checkUserCoinWithBetCoin()) return StopClock();
     clock->TimeCount = seconds;
     clock->isMine = isMe;
