@@ -4,15 +4,16 @@
 
 namespace {
 
-// Seconds of the ways into a club that is 100 ms away, there and back; each the best of several.
-struct Afar {
+// Seconds of the ways into a club that is some milliseconds away, there and back; each the best of several.
+struct Ways {
     double choice = 1e9, start = 1e9, lobby = 1e9, table = 1e9;
 
-    Afar() {
+    explicit Ways(int roundTrip) {
         for (int round = 0; round < 3; ++round) {
             std::string go = bench::besides("start-afar") + " $(date +%s%N) $(cat $home/settings) $home";
             bench::Run run("home=$(mktemp -d); " + bench::besides("club-server") +
-                           " --home $home --seed 7 --slow 100 > $home/settings & club=$!; "
+                           " --home $home --seed 7 --slow " + std::to_string(roundTrip) +
+                           " > $home/settings & club=$!; "
                            "until [ -s $home/settings ]; do sleep 0.1; done; " +
                            go + " && " + go + " && " + go + " && " + go +
                            "; result=$?; kill $club; rm -r $home; exit $result");
@@ -24,15 +25,17 @@ struct Afar {
     }
 };
 
-const Afar& afar() {
-    static const Afar best;
-    return best;
+// How often a way waits for the line, there and back: how much longer it takes to a club that is far away
+// than to one next door.
+double waits(double Ways::*way) {
+    constexpr int afar = 100;
+    static const Ways near(0), far(afar);
+    return (far.*way - near.*way) * 1000 / afar;
 }
 
-// In seconds: on any machine the line takes most of them.
-bench::Measure choice("afar-language-to-menu", bench::atMost, 1.4, [] { return afar().choice; });
-bench::Measure start("afar-start-to-menu", bench::atMost, 0.4, [] { return afar().start; });
-bench::Measure lobby("afar-tap-to-lobby", bench::atMost, 0.45, [] { return afar().lobby; });
-bench::Measure table("afar-lobby-to-table", bench::atMost, 0.2, [] { return afar().table; });
+bench::Measure choice("afar-language-to-menu", bench::atMost, 10.5, [] { return waits(&Ways::choice); });
+bench::Measure start("afar-start-to-menu", bench::atMost, 2.3, [] { return waits(&Ways::start); });
+bench::Measure lobby("afar-tap-to-lobby", bench::atMost, 2.5, [] { return waits(&Ways::lobby); });
+bench::Measure table("afar-lobby-to-table", bench::atMost, 1.4, [] { return waits(&Ways::table); });
 
 } // namespace
