@@ -100,6 +100,7 @@ void WebApi::send(const Call& call) {
     bool anonymous = isAnonymous(call->request.pattern);
     auto request = post(call->endpoint,
                         form(call->request, call->isFilled, call->isAppendUID && !anonymous, !anonymous));
+    call->signedWith = user.getDeviceInfo().token;
     if (!call->purchaseToken.empty()) request.headers.emplace_back("TokenIAP", call->purchaseToken);
     sent.push_back(call);
     call->http = device::Http::current().send(
@@ -114,8 +115,11 @@ void WebApi::take(const Call& call, const device::HttpAnswer& answer) {
     auto parsed = base::parseJson(answer.body);
     if (!parsed || parsed->is_null()) return fail(call, TextContentConstants::CANNOT_LOAD_WS);
     int status = base::integer(*parsed, "status");
-    bool expired = status == 1002 || status == 1004 || (status == 1003 && user.getDeviceInfo().token.empty());
-    if (!expired) {
+    std::string token = user.getDeviceInfo().token;
+    // The menu is there before the club has signed him in: then his token has come since this went out.
+    bool isEarly = status == 1003 && !token.empty() && call->signedWith != token;
+    bool isExpired = status == 1002 || status == 1004 || (status == 1003 && token.empty());
+    if (!isEarly && !isExpired) {
         end(call);
         return call->onComplete(answer.body);
     }
@@ -123,6 +127,7 @@ void WebApi::take(const Call& call, const device::HttpAnswer& answer) {
     std::erase(sent, call);
     if (turn == call) turn.reset();
     wait(call);
+    if (isEarly) return next();
     if (!isRenew) reNewToken(call->endpoint);
 }
 

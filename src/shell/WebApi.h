@@ -25,7 +25,7 @@ public:
 
 // One request on its way.
 struct WebCall {
-    std::string endpoint, purchaseToken;
+    std::string endpoint, purchaseToken, signedWith;
     ApiRequest request;
     bool isFilled = false, isAppendUID = true;
     WebServiceControler::Complete onComplete;

@@ -257,6 +257,17 @@ TEST_F(ApiTest, ATokenThatAnotherSignInHasReplacedIsRenewed) {
     EXPECT_EQ(last["Data"]["echo"], "1001");
 }
 
+TEST_F(ApiTest, WhatIsAskedWhileTheClubSignsHimInIsAskedAgainWithItsToken) {
+    signIn();
+    std::string token = account.getDeviceInfo().token;
+    account.setLoginToken("");
+    ask("hotnews");
+    account.setLoginToken(token);
+    until([&] { return heard.size() == 1; });
+    EXPECT_EQ(last["Data"]["echo"], "1001");
+    EXPECT_EQ(std::ranges::count(portal.calls(), "login"), 1);
+}
+
 TEST_F(ApiTest, ARenewalThatFailsIsToldToItsCaller) {
     signIn("sai");
     portal.expireTokens();
