@@ -122,8 +122,9 @@ void XocDiaClub::request(Person& person, const std::string& code, const Json& bo
     auto refuse = [&](const char* why) { person.say("pm", {{"cmd", -1}, {"ecmd", command}, {"em", why}}); };
     if (command == 1) return person.say("pm", {{"cmd", 1}, {"cif", peopleWithCoins()}});
     if (command != 0 && command != 18) return;
+    double owned = person.account.coin;
+    if (!(owned > 0) || coins > owned) return refuse("Bạn không còn đủ tiền");
     if (!(coins > 0)) return refuse("Vui lòng chọn tiền cược");
-    if (coins > person.account.coin) return refuse("Bạn không còn đủ tiền");
     if (command == 0)
         return mayBet(person, door, coins) ? bet(person, door, coins) : refuse("Cửa này đã đóng");
     bool mayBuy = phase == buying && &person != owner && door == sold && coins <= forSale - bought;

@@ -70,6 +70,9 @@ TEST_F(TaiXiuTest, TheClockGoesOnWhileTheProgramIsPutAside) {
     loop.standStill(20s);
     start(); // nobody knows when that was
     EXPECT_FALSE(table.shows("clockTX"));
+    advance(31s);
+    start();
+    EXPECT_TRUE(table.shows("clockTX"));
 }
 
 // Names may hold the signs that separate everything else.
