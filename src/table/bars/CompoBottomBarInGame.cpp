@@ -18,6 +18,8 @@ constexpr float openMenu = 77.05f, closedMenu = -300;
 } // namespace
 
 Bar::CompoBottomBarInGame() {
+    besideMenu->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0, 0.0f});
+    besideMenu->visible = false;
     menu = panel->find<stage::Clip>("menu_mc");
     menu->visible = false;
     menu->y = closedMenu;
@@ -125,6 +127,7 @@ void Bar::onMenu() {
 // Offline nothing can be set, and the betting games show no results. What is offered stands without gaps.
 void Bar::arrangeMenu() {
     bool isBetting = Global::getInstance().game().kind == session::Game::doors;
+    besideMenu->visible = isBetting;
     float y = menu->find("roiban_btn")->y;
     for (auto [row, isOffered] :
          {std::pair{"ketqua_btn", !isBetting && hasResult()}, {"caidat_btn", !isBetting && !offline}}) {
@@ -141,6 +144,7 @@ void Bar::onReleased(stage::Event& event) {
 
 bool Bar::closeMenu() {
     if (!std::exchange(isMenuOpen, false)) return false;
+    besideMenu->visible = false;
     stage::Stage::current().off(stage::Pointer::release, this, &Bar::onReleased);
     stage::animate(menu, std::chrono::milliseconds(500), {.y = closedMenu},
                    {.onEnd = {this, [this] { menu->visible = isMenuOpen; }}});

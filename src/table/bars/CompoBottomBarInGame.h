@@ -35,6 +35,8 @@ private:
     void onReleased(stage::Event& event);
     void listen(const std::string& part, base::Call<> CompoBottomBarInGame::*call);
 
+    // Below the open menu on a board on which each tap bets: one that closes the menu doesn't.
+    Ref<stage::Sprite> besideMenu = addNew<stage::Sprite>("besideMenu");
     Ref<stage::Clip> panel = addNew<stage::Clip>("panel", "BottomBarMC");
     Ref<stage::Clip> menu;
     Ref<ui::ClipButton> btnChat, btnEmo, btnMenu;

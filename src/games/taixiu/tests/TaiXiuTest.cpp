@@ -305,6 +305,21 @@ TEST_F(TaiXiuLocalTest, WhoHasLostHisLastCoinsReadsThatTheyAreMissing) {
     EXPECT_EQ(table.textOf("missingCoins/txt_Notify"), table.global.configured("RequrireNapGold"));
 }
 
+TEST_F(TaiXiuLocalTest, ATapThatClosesTheMenuBetsNothing) {
+    sitDown("Default_4", 0);
+    start(0);
+    table.press("btnMenu");
+    auto door = table.game->betGroup->door(49)->boundsIn(root);
+    stage::Point middle{door.x + door.width / 2, door.y + door.height / 2};
+    for (bool isOpen : {true, false}) {
+        EXPECT_EQ(table.shows("menu_mc"), isOpen);
+        root->pressPointer(middle);
+        root->releasePointer(middle);
+        EXPECT_EQ(notice(), isOpen ? "" : "Bạn không còn tiền để đặt cược");
+        advance(1s);
+    }
+}
+
 // The club answers a bet that doesn't count with the bets of the match.
 TEST_F(LoopTest, TellsThePlayerWhyHisBetDoesntCount) {
     constexpr net::Id me = TaiXiuTable::me, other = 222222;
