@@ -40,12 +40,14 @@ int descriptorOf(SDL_Window* window) {
     return -1;
 }
 
-// Vietnamese methods make "pasword" of a "password", unseen behind its dots. Of those that SDL asks itself,
-// it can't switch off one for a single field, but on X11 the keys tell their letters without them.
-bool canPassMethods() {
+bool isDriver(std::string_view name) { return SDL_GetCurrentVideoDriver() == name; }
+
+// Of the methods that SDL asks itself, it can't switch off one for a single field. But on X11 the keys tell
+// their letters without them.
+bool doKeysTellLetters() {
     const char* methods = SDL_getenv("XMODIFIERS");
-    bool isAsked = methods && (SDL_strstr(methods, "@im=ibus") || SDL_strstr(methods, "@im=fcitx"));
-    return isAsked && std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+    return isDriver("x11") && methods &&
+           (SDL_strstr(methods, "@im=ibus") || SDL_strstr(methods, "@im=fcitx"));
 }
 
 // What a key types by itself; empty for all that isn't a letter.
@@ -71,8 +73,7 @@ std::string letterOf(const SDL_SysWMmsg& message) {
 SDL_Rect placeOnDesktop(int width, int height) {
     constexpr int titleBar = 40;
     SDL_Rect room;
-    bool isDesktop = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
-    if (!isDesktop || SDL_GetDisplayUsableBounds(0, &room) != 0 || room.h <= titleBar) {
+    if (isDriver("offscreen") || SDL_GetDisplayUsableBounds(0, &room) != 0 || room.h <= titleBar) {
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
     }
     room.h -= titleBar;
@@ -125,7 +126,7 @@ Window::Window(Stage& stage, const std::string& title, int width, int height) : 
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // else long words are composed in pieces
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("no display answers: ") + SDL_GetError());
-    offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    offscreen = isDriver("offscreen");
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // all is flat
     SDL_Rect place = placeOnDesktop(width, height);
     window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
@@ -229,14 +230,21 @@ void Window::draw() {
     if (wait) receive();
 }
 
+// Vietnamese methods make "pasword" of a "password", unseen behind its dots: they stay out of it.
 void Window::offerTyping() {
     auto* field = dynamic_cast<TextInput*>(stage.focus());
-    bool passes = field && field->isMasked() && canPassMethods();
-    if (typing == stage.wantsText && passesMethods == passes) return;
+    bool isPassword = field && field->isMasked(), byKeys = isPassword && doKeysTellLetters();
+    // Whoever touches it may type on the screen, which is a method too.
+    bool byText = isPassword && !touched && (offscreen || isDriver("wayland"));
+    if (typing == stage.wantsText && passesMethods == (byKeys || byText)) return;
     typing = stage.wantsText;
-    passesMethods = passes;
-    typing && !passes ? SDL_StartTextInput() : SDL_StopTextInput();
-    SDL_EventState(SDL_SYSWMEVENT, passes ? SDL_ENABLE : SDL_DISABLE);
+    passesMethods = byKeys || byText;
+    typing && !passesMethods ? SDL_StartTextInput() : SDL_StopTextInput();
+    SDL_EventState(SDL_SYSWMEVENT, byKeys ? SDL_ENABLE : SDL_DISABLE);
+    // On Wayland the compositor asks the method, which is now off: the keys themselves make the text.
+    if (byText) {
+        for (auto type : {SDL_TEXTINPUT, SDL_TEXTEDITING}) SDL_EventState(type, SDL_ENABLE);
+    }
 }
 
 void Window::receive() {
@@ -295,6 +303,7 @@ void Window::handle(const SDL_Event& event) {
         break;
     case SDL_MOUSEMOTION: stage.movePointer(place(event.motion.x, event.motion.y)); break;
     case SDL_MOUSEBUTTONDOWN:
+        touched = event.button.which == SDL_TOUCH_MOUSEID;
         if (event.button.button == SDL_BUTTON_LEFT) stage.pressPointer(place(event.button.x, event.button.y));
         break;
     case SDL_MOUSEBUTTONUP:
@@ -306,7 +315,7 @@ void Window::handle(const SDL_Event& event) {
     case SDL_MOUSEWHEEL: stage.turnWheel(event.wheel.preciseY); break;
     case SDL_KEYDOWN: {
         finishWord();
-        if (typing && !passesMethods) echo.clear();
+        if (SDL_IsTextInputActive()) echo.clear();
         if (event.key.keysym.sym == SDLK_F11) {
             if (!event.key.repeat) setFullScreen(!isFullScreen());
             break;

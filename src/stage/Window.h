@@ -65,6 +65,7 @@ private:
     bool handShown = false;
     bool typing = false;
     bool passesMethods = false; // letters come straight from the keys
+    bool touched = false;       // the last press was a finger's
     bool composing = false;     // an input method holds a word back
     std::string echo;           // what was taken from it, and may come once more
     Rect textPlace;

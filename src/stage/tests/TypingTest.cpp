@@ -108,6 +108,21 @@ TEST_F(TypingTest, TheSameWordCanBeTypedAgain) {
     EXPECT_EQ(password->text(), "a");
 }
 
+// On Wayland.
+TEST_F(TypingTest, MethodsStayOutOfAPassword) {
+    Events ways[] = {{typed("bình"), composing(""), composing(""), key(SDLK_TAB)},
+                     {press(100, 130), composing("")}};
+    for (auto& way : ways) {
+        sendAnew({composing("binh"), composing("bình")});
+        send(way);
+        // Without a method, but the keys go on making text.
+        EXPECT_TRUE(SDL_IsTextInputActive());
+        send({key(SDLK_b), typed("b"), key(SDLK_a), typed("a"), key(SDLK_a), typed("a"), key(SDLK_RETURN)});
+        EXPECT_EQ(name->text(), "bình");
+        EXPECT_EQ(password->text(), "baa");
+    }
+}
+
 TEST_F(TypingTest, APasswordIsComposedInDots) {
     auto dots = [&] { return password->find("dots")->boundsIn(root.get()).width; };
     sendAnew({press(100, 130), typed("binh")});
