@@ -393,15 +393,17 @@ void TextInput::drawFrame() {
 
 void TextInput::show() {
     int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
-    std::string shown = base::part(text_, 0, caret_) + composed + base::part(text_, caret_, endOfText);
+    // What wouldn't be taken doesn't show.
+    std::string held = limit > 0 ? base::part(composed, 0, std::max(0, limit - stops.back().unit)) : composed;
+    std::string shown = base::part(text_, 0, caret_) + held + base::part(text_, caret_, endOfText);
     line->setText(masked ? "" : shown);
     placeholder->visible = shown.empty();
     int last = masked ? stops.back().unit : base::length(shown);
-    int caret = masked ? caret_ : caret_ + base::length(composed);
+    int caret = masked ? caret_ : caret_ + base::length(held);
     int markFrom = from, markTo = composed.empty() ? to : caret;
     if (wrapping) return showLines(markFrom, markTo, caret);
     // One dot is like the other: those of the composed letters may as well stand at the end.
-    std::size_t dotCount = masked ? stops.size() - 1 + charactersOf(composed).size() : 0;
+    std::size_t dotCount = masked ? stops.size() - 1 + charactersOf(held).size() : 0;
     float composedDots = masked ? static_cast<float>(dotCount + 1 - stops.size()) * dotStep(style) : 0;
 
     float room = size.x - start - inset, middle = size.y / 2;

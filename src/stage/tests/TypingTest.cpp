@@ -108,6 +108,14 @@ TEST_F(TypingTest, TheSameWordCanBeTypedAgain) {
     EXPECT_EQ(password->text(), "a");
 }
 
+TEST_F(TypingTest, AWordIsComposedOnlyAsFarAsTheFieldTakesIt) {
+    name->limit = 6;
+    sendAnew({typed("đi "), composing("nghiêng")});
+    EXPECT_EQ(name->find<Text>("line")->text(), "đi ngh");
+    send({key(SDLK_RETURN), typed("nghiêng"), composing("")});
+    EXPECT_EQ(sent, "đi ngh");
+}
+
 // On Wayland.
 TEST_F(TypingTest, MethodsStayOutOfAPassword) {
     Events ways[] = {{typed("bình"), composing(""), composing(""), key(SDLK_TAB)},
