@@ -9,6 +9,7 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 #include <asio/posix/stream_descriptor.hpp>
+#include <filesystem>
 #include <glib.h>
 #include <stdexcept>
 
@@ -42,12 +43,20 @@ int descriptorOf(SDL_Window* window) {
 
 bool isDriver(std::string_view name) { return SDL_GetCurrentVideoDriver() == name; }
 
+// SDL asks ibus also where nobody has named a method, if it runs: then it has left its address.
+bool isMethodAsked() {
+    std::error_code none;
+    std::filesystem::directory_iterator address(std::string(g_get_user_config_dir()) + "/ibus/bus", none);
+    return SDL_getenv("SDL_IM_MODULE") || address != std::filesystem::directory_iterator();
+}
+
 // Of the methods that SDL asks itself, it can't switch off one for a single field. But on X11 the keys tell
-// their letters without them.
+// their letters without them. Other methods there take the keys before SDL sees them.
 bool doKeysTellLetters() {
-    const char* methods = SDL_getenv("XMODIFIERS");
-    return isDriver("x11") && methods &&
-           (SDL_strstr(methods, "@im=ibus") || SDL_strstr(methods, "@im=fcitx"));
+    if (!isDriver("x11")) return false;
+    const char* named = SDL_getenv("XMODIFIERS");
+    if (!named || !SDL_strstr(named, "@im=")) return isMethodAsked();
+    return SDL_strstr(named, "@im=ibus") || SDL_strstr(named, "@im=fcitx");
 }
 
 // What a key types by itself; empty for all that isn't a letter.
