@@ -26,24 +26,14 @@ std::optional<double> coins(const Json& value) {
 // --- Signing in again.
 
 void PlayerCalls::CallWebLogin() {
-    if (signIn && signIn->isUnderWay()) return;
     isSignInDue = true;
-    renewal = Json();
     auto& account = host.account();
     if (!account.loginInfo->isLoginWithOpenID) account.setLoginToken("");
-    auto request = account.getInfoReToken();
-    signIn.emplace(host.webserviceInfo().wsPath());
-    signIn->isAppendUID = false; // the request names him as the club wants it
-    signIn->callWebService(*request,
-                           {this,
-                            [this](const std::string& answer) {
-                                if (auto parsed = base::parseJson(answer)) onLogin(*parsed);
-                            }},
-                           {this, [this] { onLogin(renewal); }});
+    shell::WebApi::current().reNewToken(host.webserviceInfo().wsPath());
 }
 
 void PlayerCalls::onRenewal(const Json& answer) {
-    if (isSignInDue) return signIn->isUnderWay() ? void(renewal = answer) : onLogin(answer);
+    if (isSignInDue) return onLogin(answer);
     if (base::integer(answer, "status") != 1) onRefused(base::text(answer, "message"));
 }
 

@@ -10,7 +10,7 @@ class PlayerCalls : public base::Tied {
 public:
     PlayerCalls(menu::MenuHost& host, ServerConfig& config) : host(host), config(config) {}
 
-    // Signs the stored player in again while he is in the menu already.
+    // Signs the stored player in again while he is in the menu already. What he asks for there waits for it.
     void CallWebLogin();
     base::Call<const std::string&> onRefused; // with what the club says of it
     base::Call<const std::string&> onFriends; // ids between commas
@@ -53,9 +53,7 @@ private:
 
     menu::MenuHost& host;
     ServerConfig& config;
-    std::optional<shell::WebServiceControler> signIn;
     bool isSignInDue = false; // he is in the menu, and has not been greeted
-    Json renewal;             // that came while the sign-in is under way
     // For this player alone, if the club has said so.
     struct Switches {
         bool isOpenExchange, isCloseNapGold;

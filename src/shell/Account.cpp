@@ -24,8 +24,8 @@ void Account::setLoginToken(const std::string& newToken) {
 }
 
 void Account::takeRenewal(const std::string& newToken, const Json& answer) {
-    if (!newToken.empty()) setLoginToken(newToken); // else the club has refused him
     onRenewal(answer);
+    if (!newToken.empty() && newToken != token) setLoginToken(newToken); // else the club has refused him
 }
 
 bool Account::getIsLoginLocal() const {

@@ -116,19 +116,19 @@ void WebApi::take(const Call& call, const device::HttpAnswer& answer) {
     if (!parsed || parsed->is_null()) return fail(call, TextContentConstants::CANNOT_LOAD_WS);
     int status = base::integer(*parsed, "status");
     std::string token = user.getDeviceInfo().token;
-    // The menu is there before the club has signed him in: then his token has come since this went out.
-    bool isEarly = status == 1003 && !token.empty() && call->signedWith != token;
-    bool isExpired = status == 1002 || status == 1004 || (status == 1003 && token.empty());
-    if (!isEarly && !isExpired) {
+    // Another call may have had it renewed since this one went out.
+    bool hasNewer = !token.empty() && call->signedWith != token;
+    bool isExpired = status == 1002 || status == 1004 || (status == 1003 && (token.empty() || hasNewer));
+    if (!isExpired) {
         end(call);
         return call->onComplete(answer.body);
     }
-    if (std::exchange(call->renewed, true)) return fail(call, TextContentConstants::CANNOT_LOAD_WS);
+    if (!hasNewer && std::exchange(call->renewed, true))
+        return fail(call, TextContentConstants::CANNOT_LOAD_WS);
     std::erase(sent, call);
     if (turn == call) turn.reset();
     wait(call);
-    if (isEarly) return next();
-    if (!isRenew) reNewToken(call->endpoint);
+    hasNewer ? next() : reNewToken(call->endpoint);
 }
 
 void WebApi::fail(const Call& call, const std::string& error) {
@@ -158,8 +158,8 @@ void WebApi::next() {
 }
 
 void WebApi::reNewToken(const std::string& endpoint) {
-    isRenew = true;
-    auto request = user.getInfoReToken();
+    if (std::exchange(isRenew, true)) return;
+    auto request = user.checkIsUserLocal() ? std::nullopt : user.getInfoReToken();
     if (!request) return onReNewTokenComplete({});
     renewal = device::Http::current().send(post(endpoint, form(*request, false, false, false)),
                                            {this, &WebApi::onReNewTokenComplete});

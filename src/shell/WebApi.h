@@ -49,6 +49,8 @@ public:
     void cancel(const Call& call);
     // The player has signed out: what was asked for him ends without an answer, and no token is renewed.
     void forgetPlayer();
+    // Has the player signed in with what the device knows of him, unless that is under way.
+    void reNewToken(const std::string& endpoint);
 
 private:
     void send(const Call& call);
@@ -57,7 +59,6 @@ private:
     void end(const Call& call);
     void wait(const Call& call);
     void next();
-    void reNewToken(const std::string& endpoint);
     void onReNewTokenComplete(const device::HttpAnswer& answer);
     device::HttpRequest post(const std::string& endpoint, const std::string& form) const;
     std::string form(const ApiRequest& request, bool isFilled, bool isAppendUID, bool isSigned) const;

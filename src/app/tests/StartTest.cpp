@@ -144,6 +144,20 @@ TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
     EXPECT_EQ(InfoStoredOnClientManager::getNick() + InfoStoredOnClientManager::getPass(), "");
 }
 
+TEST_F(StartTest, WhatAFastPlayerAsksForWaitsUntilHeIsSignedIn) {
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    ASSERT_EQ(root->account().loginToken(), "");
+    root->openLink("DienDan");
+    until([&] { return !root->account().listVipInfo.empty(); });
+    settle();
+    auto calls = portal.calls();
+    EXPECT_EQ(std::ranges::count(calls, "login"), 1);
+    EXPECT_EQ(std::ranges::count(calls, "getlinkbytype"), 1);
+    EXPECT_FALSE(std::ranges::any_of(calls, [](auto& call) { return call.starts_with("!"); }));
+}
+
 TEST_F(StartTest, ALostSignInIsMadeUpForWithTheFirstTokenThatComes) {
     portal.gives = true;
     portal.lose("login");

@@ -257,7 +257,7 @@ TEST_F(ApiTest, ATokenThatAnotherSignInHasReplacedIsRenewed) {
     EXPECT_EQ(last["Data"]["echo"], "1001");
 }
 
-TEST_F(ApiTest, WhatIsAskedWhileTheClubSignsHimInIsAskedAgainWithItsToken) {
+TEST_F(ApiTest, WhatWentOutBeforeANewTokenCameIsAskedAgainWithIt) {
     signIn();
     std::string token = account.getDeviceInfo().token;
     account.setLoginToken("");
