@@ -52,24 +52,31 @@ void CompoMyProfile::take(const base::Json& answer) {
 
 // What the program knows by itself.
 void CompoMyProfile::showAccount() {
-    const auto& account = host.account();
-    const auto& info = *account.loginInfo;
+    const auto& info = *host.account().loginInfo;
     auto write = [this](const char* field, const std::string& text) {
         panel->find<stage::Text>(field)->setText(text);
     };
     write("lbUserID", "ID: " + std::to_string(info.userId));
     write("lbCoinTitle", host.text("currencyDola"));
     write("lbCoin", ui::Format::MobileCoinFormat(info.coin));
-    write("lbVipPoint", ui::Format::Coin(std::to_string(info.vipPoint)));
-    std::string level;
-    for (auto& each : account.listVipInfo) {
-        if (base::integer(each, "Vip", -1) == info.vipLevel)
-            level = base::capitals(base::name(each, "VipName"));
-    }
-    write("lbVipInfo", level);
-    avatarPanel->setVipLevel(info.vipLevel);
+    showVip();
     showAvatar(info.avatarPath);
     showNickName(info.shownName());
+}
+
+void CompoMyProfile::showVip() {
+    const auto& account = host.account();
+    const auto& info = *account.loginInfo;
+    bool isKnown = info.vipLevel >= 0;
+    std::string level;
+    for (auto& each : account.listVipInfo) {
+        if (isKnown && base::integer(each, "Vip", -1) == info.vipLevel)
+            level = base::capitals(base::name(each, "VipName"));
+    }
+    panel->find<stage::Text>("lbVipInfo")->setText(level);
+    panel->find<stage::Text>("lbVipPoint")
+        ->setText(isKnown ? ui::Format::Coin(std::to_string(info.vipPoint)) : "");
+    avatarPanel->setVipLevel(info.vipLevel);
 }
 
 void CompoMyProfile::showAvatar(const std::string& path) {

@@ -13,6 +13,7 @@ class CompoMyProfile : public ui::Popup {
 public:
     explicit CompoMyProfile(AccountHost& host);
     void show();
+    void showVip(); // as it is known by now
 
 private:
     void load();

@@ -63,6 +63,11 @@ base::Call<> Profiles::lost() {
 
 void Profiles::showMyProfile() { host.pages().raised<CompoMyProfile>("compoMyProfile", host).show(); }
 
+void Profiles::refreshMyProfile() {
+    auto page = host.pages().made<CompoMyProfile>("compoMyProfile");
+    if (page && page->isOpen()) page->showVip();
+}
+
 void Profiles::showPopupUpdateProfile(base::Call<> onDone) {
     host.pages().raised<CompoUpdateProfile>("compoUpdateProfile", host).show(std::move(onDone));
 }

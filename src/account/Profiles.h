@@ -23,6 +23,7 @@ public:
     void sendAddFriend(base::Id user);
     void sendInviteAss(base::Id user); // into the player's guild
     void showMyProfile();
+    void refreshMyProfile(); // if it is open: more is known of the player
     // Where he completes his account: by name and password, as whom a social network knows, or on a page of
     // the club. `onDone` runs when he has finished there.
     void showPopupUpdateProfile(base::Call<> onDone);

@@ -326,6 +326,7 @@ void MenuGame::refeshMyCoinAndName() {
     bottomPanel->vipInfo->updateDataUserVipInfo(host.account());
     auto vipInfo = host.pages().made<CompoVipInfo>("compoVipInfo");
     if (vipInfo && vipInfo->isOpen()) vipInfo->fill();
+    host.profiles().refreshMyProfile();
     const std::string& path = info->avatarPath;
     std::string address = path.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, path);
     bottomPanel->profilePanel->showAvatar(info->userId, address);

@@ -1,6 +1,4 @@
 #include "menu/XepHangPanel.h"
-#include "stage/Clip.h"
-#include "stage/Text.h"
 #include "ui/AssetsLoader.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
@@ -13,6 +11,8 @@ namespace menu {
 XepHangPanel::XepHangPanel(MenuHost& host) : host(host) {
     childrenTouchable = false;
     rows->place(9, 4);
+    idle->setField(246);
+    idle->place(5, 35 - idle->baseline());
     ui::AssetsLoader::drawTextureOfAtlas("BgBottomXepHang", *background, "0", "atlasGeneral");
 }
 
@@ -31,6 +31,7 @@ void XepHangPanel::show(const base::Json& answer) {
             made.push_back(makeRow(base::name(event, "Title"), player, rank));
         }
     }
+    idle->visible = made.empty();
     rows->setRows(std::move(made));
 }
 

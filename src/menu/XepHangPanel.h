@@ -1,6 +1,8 @@
 #pragma once
 #include "menu/DroppingRows.h"
 #include "menu/MenuHost.h"
+#include "stage/Clip.h"
+#include "stage/Text.h"
 
 namespace menu {
 
@@ -18,6 +20,10 @@ private:
 
     MenuHost& host;
     Ref<stage::Sprite> background = addNew<stage::Sprite>("background");
+    // What it opens, while nobody leads.
+    Ref<stage::Text> idle = addNew<stage::Text>(
+        "idle", stage::Clip::caption("events"),
+        stage::TextStyle{.size = 18, .color = {0xC4D0DC}, .weight = 700, .align = stage::Align::center});
     Ref<DroppingRows> rows = addNew<DroppingRows>("rows", 246.0f, 46.0f);
 };
 

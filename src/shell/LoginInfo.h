@@ -42,7 +42,8 @@ struct LoginInfo {
     std::string listFriendsID = ","; // each id followed by ","
 
     // What later answers add.
-    int vipPoint = 0, vipLevel = 0, levelUser = 0;
+    int vipPoint = 0, levelUser = 0;
+    int vipLevel = -1; // until the club has told it
     bool isRandomUserAccount = false,
          isUpdateProfile = false; // an account for playing at once, and completed
 };

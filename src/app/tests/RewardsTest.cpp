@@ -411,18 +411,25 @@ TEST_F(RewardsTest, ANewLevelShowsItsAwardsAndTheBackKeyEndsTheShow) {
     EXPECT_EQ(textOf("compoVipPointUp/lbNeedMore"), "");
 }
 
-TEST_F(RewardsTest, LevelsThatArriveLateFillTheirPage) {
+TEST_F(RewardsTest, LevelsThatArriveLateFillThePagesThatShowThem) {
     std::promise<void> go;
     answerLate("VipInfoUser",
                club::Portal::result({{"UserVipInfo", {{"VipLevel", 0}, {"VipPoint", 250}}},
-                                     {"VipInfo", {{{"VipPoint", 0}}, {{"VipPoint", 1000}}}}}),
+                                     {"VipInfo",
+                                      {{{"Vip", 0}, {"VipName", "Đồng"}, {"VipPoint", 0}},
+                                       {{"Vip", 1}, {"VipName", "Bạc"}, {"VipPoint", 1000}}}}}),
                go);
     arrive(false);
     press("VipInfoPanel");
     advance(1s);
     EXPECT_FALSE(shows("compoVipInfo/panel"));
+    EXPECT_TRUE(shows("compoVipInfo/spinner"));
+    root->showMyProfile();
+    advance(1s);
     go.set_value();
     until([&] { return shows("compoVipInfo/panel"); });
+    EXPECT_FALSE(shows("compoVipInfo/spinner"));
+    EXPECT_EQ(textOf("compoMyProfile/lbVipInfo"), "ĐỒNG");
     EXPECT_EQ(textOf("compoVipInfo/lbUserVipPoint"), "250/1000");
 }
 

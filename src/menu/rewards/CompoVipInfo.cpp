@@ -59,6 +59,7 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
 void CompoVipInfo::show(bool hasShop) {
     btnBuyNow->visible = hasShop;
     fill();
+    if (!ground->visible) startLoad({0, 250, 1280, 470}, -1, std::chrono::seconds(30), 0);
     slideIn();
 }
 
@@ -73,6 +74,7 @@ void CompoVipInfo::fill() {
     const auto& levels = host.account().listVipInfo;
     ground->visible = host.account().loginInfo && !levels.empty();
     if (!ground->visible) return;
+    if (isLoading) endLoad();
     int level = std::clamp(host.account().loginInfo->vipLevel, 0, static_cast<int>(levels.size()) - 1);
     showOwnLevel(levels, level);
     showLevels(levels, level);
