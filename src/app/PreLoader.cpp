@@ -30,7 +30,10 @@ PreLoader::PreLoader() {
     starting.onReady = {this, &PreLoader::onReady};
     starting.onTexts = {this, &PreLoader::reloadGUI};
     starting.onReloaded = {this, &PreLoader::onReloaded};
-    starting.onGameArt = {this, [this] { launcher->finishLoadResources(); }};
+    starting.onGameArt = {this, [this] {
+                              CompoWithLoading::endLoad();
+                              launcher->finishLoadResources();
+                          }};
     player.onToken = {this, [this](shell::Account::Later what) {
                           if (what == shell::Account::Later::requestMessageUnread)
                               menuGame()->requestMessageUnread();
@@ -210,6 +213,12 @@ void PreLoader::loadGame(int id) {
     // In a large window they take too much room to wait there for a deal.
     if (stage::Page::isCoarse) stage::Clip::prepare("cards");
     launcher->loadGame(id);
+}
+
+// Whatever he opened while the game's art is read would be taken from him when the table comes.
+void PreLoader::loadResources(int game) {
+    startLoad({0, 0, screenWidth, screenHeight}, -1, 30s, 0);
+    starting.loadResources(game);
 }
 
 // Art of the screen before, like the table of a game that was left, is read again when it is wanted.

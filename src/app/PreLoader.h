@@ -89,7 +89,7 @@ public:
 
     // --- LaunchHost.
     void notice(const std::string& text) override { screens.notice(text); }
-    void loadResources(int game) override { starting.loadResources(game); }
+    void loadResources(int game) override;
     void slideToTable() override { screens.slideTo(gameLoader, true); }
     void slideToMenu() override { screens.slideTo(menuGame(), false); }
     void openLink(const std::string& key) override;
