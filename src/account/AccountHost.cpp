@@ -23,17 +23,19 @@ void AccountHost::askBelowCover(ui::CompoWithLoading& page, std::string_view nam
                                 const Cover& cover, bool isLateHeard) {
     page.startLoad(cover.area, -1, cover.timeOut, cover.dimness);
     auto isLate = [&page, wait = page.waits] { return page.waits != wait; };
-    ask(name, std::move(values),
-        {&page,
-         [&page, isLate, isLateHeard, onAnswer = std::move(onAnswer)](const base::Json& answer) {
-             bool late = isLate();
-             if (!late) page.endLoad();
-             if (!late || isLateHeard) onAnswer(answer);
-         }},
-        {&page, [this, &page, isLate, isLateHeard] {
-             if (!isLate()) return page.giveUp();
-             if (isLateHeard) say(shell::TextContentConstants::CANNOT_LOAD_WS);
-         }});
+    auto call = ask(name, std::move(values),
+                    {&page,
+                     [&page, isLate, isLateHeard, onAnswer = std::move(onAnswer)](const base::Json& answer) {
+                         bool late = isLate();
+                         if (!late) page.endLoad();
+                         if (!late || isLateHeard) onAnswer(answer);
+                     }},
+                    {&page, [this, &page, isLate, isLateHeard] {
+                         if (!isLate()) return page.giveUp();
+                         if (isLateHeard) say(shell::TextContentConstants::CANNOT_LOAD_WS);
+                     }});
+    // On a slow line the next page would wait for it.
+    if (!isLateHeard) page.onLeft = [call]() mutable { call.destroy(); };
 }
 
 shell::WebServiceControler AccountHost::ask(std::string_view name, std::vector<std::string> values,

@@ -71,7 +71,8 @@ private:
     std::optional<Launch> launch;
     std::map<int, Ref<IGame>> modules;
     std::optional<shell::WebServiceControler> lookup;
-    base::Timer patience{std::chrono::seconds(10), this, &GameLauncher::onNoAnswer, 1}; // with the lookup
+    // With the lookup, which may have to wait until he is signed in.
+    base::Timer patience{std::chrono::seconds(25), this, &GameLauncher::onNoAnswer, 1};
     static constexpr double startCoins = 100000;
     double coinsBesideAccount = startCoins; // see localCoins()
 };

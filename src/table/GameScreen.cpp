@@ -55,7 +55,7 @@ void GameScreen::showOnItsWay() {
     bottomBar->reset(false);
     header->visible = notices->visible = false;
     checkChangeHeaderGameName();
-    startLoad({0, 0, stage::screenWidth, stage::screenHeight}, -1, std::chrono::seconds(20), 0.5f);
+    startLoad({0, 0, stage::screenWidth, stage::screenHeight}, -1, std::chrono::seconds(30), 0.5f);
     bringToFront(bottomBar);
     bringToFront(popupEmotion);
 }

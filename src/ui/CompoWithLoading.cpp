@@ -21,12 +21,17 @@ void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time 
     cover->drawing().rect({0, 0, area.width, area.height}, {0x000000, dimness});
     if (timeOut > 0s) timer.restart(timeOut);
     isLoading = true;
-    ++waits;
+    leave();
 }
 
 void CompoWithLoading::endLoad() {
-    ++waits;
+    leave();
     uncover();
+}
+
+void CompoWithLoading::leave() {
+    ++waits;
+    std::exchange(onLeft, {})();
 }
 
 void CompoWithLoading::uncover() {

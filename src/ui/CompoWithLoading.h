@@ -18,9 +18,11 @@ public:
     void endLoad();
     void giveUp(); // what is waited for can't be had
     bool isLoading = false;
-    int waits = 0; // changes when it waits for something else, or for nothing any more
+    int waits = 0;       // changes when it waits for something else, or for nothing any more
+    base::Call<> onLeft; // that change, once: what it has waited for can be forgotten
 
 private:
+    void leave();
     void uncover();
 
     Ref<stage::Sprite> cover;

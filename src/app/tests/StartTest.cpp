@@ -149,11 +149,14 @@ TEST_F(StartTest, WhatAFastPlayerAsksForWaitsUntilHeIsSignedIn) {
     startAtPortal();
     until([&] { return shows("menuGame"); });
     ASSERT_EQ(root->account().loginToken(), "");
+    root->load(*root, "FRIEND", {"1001"}, {});
+    root->endLoad(); // he leaves that again
     root->openLink("DienDan");
     until([&] { return !root->account().listVipInfo.empty(); });
     settle();
     auto calls = portal.calls();
     EXPECT_EQ(std::ranges::count(calls, "login"), 1);
+    EXPECT_EQ(std::ranges::count(calls, "getListFriend"), 0);
     EXPECT_EQ(std::ranges::count(calls, "getlinkbytype"), 1);
     EXPECT_FALSE(std::ranges::any_of(calls, [](auto& call) { return call.starts_with("!"); }));
 }
@@ -504,7 +507,7 @@ TEST_F(StartTest, TheLookForAGamesServerEndsAfterAWhileAndWhenThePlayerGoesBack)
     until([&] { return shows("menuGame"); });
     root->loadGame(48);
     until([&] { return isAsked.load(); });
-    advance(9s);
+    advance(24s);
     EXPECT_TRUE(shows("gameLoader/btnMenu"));
     advance(2s);
     EXPECT_TRUE(shows("menuGame"));
@@ -522,6 +525,14 @@ TEST_F(StartTest, TheLookForAGamesServerEndsAfterAWhileAndWhenThePlayerGoesBack)
     settle();
     EXPECT_TRUE(shows("menuGame"));
     EXPECT_FALSE(shows("_compoNotify"));
+}
+
+TEST_F(StartTest, NothingElseOpensWhileAGameIsOnItsWay) {
+    startOffline();
+    root->loadGame(40);
+    EXPECT_TRUE(root->isLoading);
+    until([&] { return shows("dealCards_btn"); });
+    EXPECT_FALSE(root->isLoading);
 }
 
 TEST_F(StartTest, TheMenuAndTheNextTableHaveTheCoinsThatAnOfflineTableHasLeft) {

@@ -27,7 +27,7 @@ TEST_F(LoopTest, ATableWithoutALobbyIsThereBeforeItsServerAnswers) {
         if (waits) {
             table.host->lobbyScreen().clear(); // as after a cut line
             EXPECT_FALSE(table.host->lobbyScreen().find("spinner"));
-            advance(21s);
+            advance(31s);
         } else {
             table.press("btnMenu");
             table.press("roiban_btn");
