@@ -145,13 +145,17 @@ TEST_F(StartTest, AStoredSignInLeadsToTheMenuAndIsRenewed) {
 }
 
 TEST_F(StartTest, WhatAFastPlayerAsksForWaitsUntilHeIsSignedIn) {
+    std::promise<void> go;
+    portal.beforeAnswer = [end = go.get_future().share()](const club::Asked& asked) {
+        if (asked.form.at("apiName") == "login") end.wait();
+    };
     storeSignIn("matkhau");
     startAtPortal();
     until([&] { return shows("menuGame"); });
-    ASSERT_EQ(root->account().loginToken(), "");
     root->load(*root, "FRIEND", {"1001"}, {});
     root->endLoad(); // he leaves that again
     root->openLink("DienDan");
+    go.set_value();
     until([&] { return !root->account().listVipInfo.empty(); });
     settle();
     auto calls = portal.calls();
