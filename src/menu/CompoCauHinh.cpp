@@ -138,14 +138,19 @@ void CompoCauHinh::onChangePassword() {
     if (old.empty() || fresh.empty()) return notice(host.text("msgPasswordInvalid"));
     if (StringUtils::checkUnicode(old) || StringUtils::checkUnicode(fresh))
         return notice(host.text("msgPasswordHaveUnicode"));
+    host.coverScreen();
     change = host.ask("CHANGE_PASS",
                       {base::escape(info->email), StringUtils::encodeToByteString(old),
                        StringUtils::encodeToByteString(fresh)},
                       {this, [this, fresh](const base::Json& answer) { onChanged(answer, fresh); }},
-                      {this, [this] { notice(shell::TextContentConstants::CANNOT_LOAD_WS); }});
+                      {this, [this] {
+                           Root::current().endLoad();
+                           notice(shell::TextContentConstants::CANNOT_LOAD_WS);
+                       }});
 }
 
 void CompoCauHinh::onChanged(const base::Json& answer, const std::string& password) {
+    Root::current().endLoad();
     auto& info = host.account().loginInfo;
     if (!info) return;
     if (base::integer(answer, "status") != 1) {
