@@ -186,12 +186,7 @@ void Controller::onJoinRoom(Event& event) {
     bool hasLostSession = std::exchange(isSessionLost, false);
     isSeatLost = false; // he hears it anew
     if (room->IsGame()) {
-        if (!clearOldMatch(room)) return joinLobby();
-        takeTable(room);
-        followSeat();
-        showMatchId(room);
-        processPing();
-        for (auto& news : std::exchange(early, {})) handlers->handle(news.command, news.content);
+        if (!comeToTable(room)) return;
     } else {
         early.clear();
         result.stop();
@@ -208,6 +203,20 @@ void Controller::onJoinRoom(Event& event) {
     global.refreshMyInfo();
     host.lobbyScreen().showMyInfo();
     global.clearListUserInvite();
+}
+
+// As the server has just described it. False when he goes back to the lobby instead.
+bool Controller::comeToTable(Room* room) {
+    if (!clearOldMatch(room)) {
+        joinLobby();
+        return false;
+    }
+    takeTable(room);
+    followSeat();
+    showMatchId(room);
+    processPing();
+    for (auto& news : std::exchange(early, {})) handlers->handle(news.command, news.content);
+    return true;
 }
 
 // What is left of another table, or of a match before the line broke, goes, but not what has been told since.
@@ -337,6 +346,11 @@ void Controller::onPlayerBecomeViewer(Event& event) {
         isSeatLost = true;
         return global.Me()->setPlayerId(mySeat);
     }
+    // His match was over while his line was away, and this is all that he hears of it.
+    if (isMe && isMatchOld && host.gameScreen().isPlaying(event.data.userId)) {
+        comeToTable(room);
+        return global.refreshMyInfo();
+    }
     leaveSeat(room, event.data.userId, event.data.previousPlayerId);
 }
 
@@ -348,7 +362,6 @@ void Controller::leaveSeat(Room* room, Id user, int seat) {
         host.globalComponents().hideStartQuestion();
         followSeat();
         global.isStandUpAfterPlaying = false;
-        global.stopTimerToUpdateTimePlay();
     }
     askAsOwner(room);
 }
@@ -363,6 +376,7 @@ void Controller::leaveLostSeat() {
 void Controller::followSeat() {
     auto me = global.MyInfo();
     int before = std::exchange(mySeat, me.position());
+    if (mySeat < 1) global.stopTimerToUpdateTimePlay();
     double coin = me.coin();
     bool isHisWish = global.isTakingLeave || global.isStandUpAfterPlaying || global.hasDeclined,
          canPay = std::isnan(coin) || (coin >= global.getRoomBetCoin() && global.checkUserCoinWithBetCoin());
@@ -449,7 +463,9 @@ void Controller::onReceiveExtensionData(Event& event) {
     if (!event.data.command || !handlers) return;
     auto& [code, content] = *event.data.command;
     if (isEarly(code)) return early.push_back(*event.data.command);
-    if (code == Codes::RECONNECT || code == Codes::GAME_DATA) isMatchOld = false;
+    // Where none was running, a move belongs to a new match.
+    bool isNewMatch = code == Codes::PLAY_MOVE && !global.isPlaying();
+    if (code == Codes::RECONNECT || code == Codes::GAME_DATA || isNewMatch) isMatchOld = false;
     if (code == Codes::RECONNECT || code == Codes::END_MATCH) early.clear(); // of how that match stood before
     if (code == Codes::END_MATCH && base::flag(content, Keys::SUCCESS) &&
         global.game().kind == session::Game::seats)

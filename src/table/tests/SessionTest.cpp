@@ -291,6 +291,34 @@ TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
     EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats", why));
 }
 
+// Some servers only say that he has been stood up.
+TEST_F(SessionTest, WhoIsOnlyToldThatHeHasNoSeatSeesTheTableAsItIs) {
+    logIn();
+    joinLobby();
+    auto lose = [&](bool wasInMatch, const std::vector<std::string>& news) {
+        joinTable();
+        global.setPlaying(host->inMatch = wasInMatch);
+        comeBack(true);
+        host->taken();
+        for (auto& code : news) {
+            say(code, Json::object());
+            global.setPlaying(host->inMatch = true); // as the game does
+        }
+        system(18, {{"r", 5}, {"u", 7}, {"p", 1}});
+        EXPECT_FALSE(global.MyInfo().isPlayer());
+        auto seen = host->taken();
+        system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}});
+        return seen;
+    };
+    EXPECT_THAT(lose(true, {}), ElementsAre("cleared", "seats"));
+    EXPECT_THAT(lose(true, {"gd"}), ElementsAre("cleared", "seats", "watches"));
+    // What he sees is true: between two matches, of a match that he watches, and of one that has begun since.
+    EXPECT_THAT(lose(false, {}), ElementsAre("leaves 7", "seats"));
+    EXPECT_THAT(lose(false, {"gd"}), ElementsAre("watches", "leaves 7", "seats"));
+    EXPECT_THAT(lose(false, {"pm"}), ElementsAre("move {}", "leaves 7", "seats"));
+    EXPECT_THAT(lose(true, {"recodt"}), ElementsAre("key recodt", "leaves 7", "seats"));
+}
+
 TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst) {
     logIn();
     joinLobby();

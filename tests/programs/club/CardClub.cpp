@@ -224,7 +224,7 @@ void CardClub::prepare() {
     for (Person* each : guests()) {
         if (each->seat < 1) continue;
         if (!each->line) {
-            hall.dismiss(*each);
+            isForeign ? standUp(*each) : hall.dismiss(*each);
         } else {
             unsure.insert(each);
         }

@@ -48,6 +48,7 @@ struct Person {
     Group* group = nullptr; // in whose lobby he is, or at one of whose tables
     Table* table = nullptr;
     int seat = -1;         // there; -1 when he looks on
+    int lostSeat = -1;     // of whoever hasn't heard yet that it is gone, since his line is cut
     Table* host = nullptr; // has invited him, until `hostWaits` on the loop's clock
     base::Time hostWaits{0};
     int outings = 0; // of company; whoever had the fewest goes next

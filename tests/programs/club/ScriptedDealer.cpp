@@ -40,6 +40,8 @@ void ScriptedDealer::act(const Json& step) {
     for (int number = 1; number <= std::min(table.count(), static_cast<int>(coins.size())); ++number)
         table.pay(number, base::number(coins[static_cast<std::size_t>(number - 1)]));
     if (step.contains("leave")) table.leave(*table.player(step["leave"]).person);
+    if (step.contains("cut")) table.player(step["cut"]).person->line->cut();
+    if (step.contains("stand")) table.standUp(*table.player(step["stand"]).person);
     if (step.contains("end")) table.end(fill(step["end"]), base::text(fill(base::member(step, "more"))));
 }
 

@@ -12,6 +12,8 @@ namespace club {
 //         {"wait": 500}                       ms
 //         {"pay": [5000, -5000]}              coins, by the players' numbers
 //         {"leave": 3}                        that player goes in the middle
+//         {"cut": 1}                          his line breaks
+//         {"stand": 1}                        he loses his seat
 //         {"match": {"isp": true, ...}}       what "recodt" brings from now on
 //         {"end": [["$1", 5000], ...], "more": "..."}
 //     ]}

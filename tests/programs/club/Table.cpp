@@ -62,6 +62,7 @@ void Table::enter(Person& person, int seat) {
     hall.leaveLobby(person);
     person.group = &group;
     person.table = this;
+    person.lostSeat = -1;
     person.seat = seat < 1 ? -1 : freeSeat(seat);
     if (!owner && !isDefault && person.seat > 0) owner = &person;
     system(41, {{"r", id}, {"u", club::describe(person)}, {"ron", ownerId()}}, &person);
@@ -78,6 +79,12 @@ void Table::show(Person& person) {
 }
 
 void Table::comeBack(Person& person, bool isNewStart) {
+    int lost = std::exchange(person.lostSeat, -1);
+    // A foreign club only tells him that, and what those who look on are told.
+    if (isForeign && lost > 0 && !isNewStart) {
+        person.system(18, {{"u", person.id()}, {"r", id}, {"p", lost}, {"ron", ownerId()}});
+        return entered(person);
+    }
     isNewStart ? show(person) : person.system(53, describeWithPeople());
     returned(person);
 }
@@ -130,6 +137,7 @@ void Table::standUp(Person& person) {
     int left = person.seat;
     vacate(person);
     person.seat = -1;
+    if (!person.line) person.lostSeat = left;
     system(18, {{"u", person.id()}, {"r", id}, {"p", left}, {"ron", ownerId()}});
     afterLeaving(person);
     showSeats();
