@@ -74,6 +74,24 @@ bool CardClub::move(int number, void (Dealer::*way)(int)) {
     return goesOn();
 }
 
+std::vector<double> CardClub::affordable(const std::vector<double>& owed) const {
+    std::vector<double> changes;
+    double pot = 0, wanted = 0;
+    for (int number = 1; double each : owed) {
+        changes.push_back(each < 0 ? -std::min(-each, player(number).coins()) : 0);
+        pot -= changes.back();
+        wanted += std::max(0.0, each);
+        ++number;
+    }
+    for (std::size_t i = 0; i < owed.size(); ++i) {
+        if (owed[i] <= 0) continue;
+        changes[i] = owed[i] == wanted ? pot : std::floor(pot / wanted * owed[i]);
+        pot -= changes[i];
+        wanted -= owed[i];
+    }
+    return changes;
+}
+
 void CardClub::pay(int number, double change) {
     if (change != 0) hall.pay(*player(number).person, change);
 }

@@ -50,6 +50,9 @@ public:
     // As the clock on the seat, and a moment for the way here.
     base::Time turnTime() const;
 
+    // What each player really wins of what he should: nobody pays more than he has, and who wins goes short
+    // of the rest, each by his share.
+    std::vector<double> affordable(const std::vector<double>& owed) const;
     // Coins that move now.
     void pay(int number, double change);
     // The match is over, and paid. Both go out with "em", in the game's own form.

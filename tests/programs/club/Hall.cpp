@@ -196,6 +196,7 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
 void Hall::lose(Person& person) {
     bool isReplaced = person.account.line != person.line; // he has signed in elsewhere
     person.line = nullptr;
+    person.missed.clear();
     if (isReplaced) person.session.clear();
     if (!person.table) {
         for (Person* each : lobby(*person.group)) each->system(43, {{"u", describe(person)}});
@@ -334,7 +335,8 @@ void Hall::join(Person& person, const Json& body) {
 void Hall::create(Person& person, const Json& setup) {
     Table& table = add(*person.group, false);
     table.setup = wished(table.setup, setup);
-    if (std::string reason = table.refuse(table.setup); !reason.empty()) {
+    std::string reason = table.canPlay(person) ? table.refuse(table.setup) : tooPoor;
+    if (!reason.empty()) {
         tables.pop_back();
         return person.say("err", {{"ec", 0}, {"msg", reason}});
     }
@@ -383,6 +385,7 @@ void Hall::answerInvitation(Person& person, const Json& body) {
     if (!host->table && host->isGuest && host->line) create(*host, body);
     Table* table = host->table;
     if (!table) return;
+    if (!table->canPlay(person)) return person.say("err", {{"ec", 0}, {"msg", tooPoor}});
     table->makeRoom(); // perhaps it is the host who leaves
     table->enter(person, table->freeSeat(base::integer(body, "pos", -1)));
 }

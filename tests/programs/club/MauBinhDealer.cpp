@@ -159,28 +159,16 @@ void MauBinhDealer::showDown() {
     comparing.restart(3s + steps * 4s);
 }
 
-// Nobody pays more than he has.
 void MauBinhDealer::settle() {
-    double pot = 0;
-    int chiLeft = 0;
-    std::vector<double> won;
-    for (int number = 1; number <= table.count(); ++number) {
-        int chi = seats[static_cast<std::size_t>(number - 1)].DemChi;
-        won.push_back(chi < 0 ? -std::min(-chi * table.bet(), table.player(number).coins()) : 0);
-        pot -= won.back();
-        chiLeft += std::max(0, chi);
-    }
+    std::vector<double> owed;
+    for (auto& seat : seats) owed.push_back(seat.DemChi * table.bet());
+    auto won = table.affordable(owed);
     Json rows = Json::array();
     std::string records;
     for (int number = 1; number <= table.count(); ++number) {
         auto& player = table.player(number);
         auto& seat = seats[static_cast<std::size_t>(number - 1)];
-        double& coins = won[static_cast<std::size_t>(number - 1)];
-        if (seat.DemChi > 0) {
-            coins = std::floor(pot * seat.DemChi / chiLeft);
-            pot -= coins;
-            chiLeft -= seat.DemChi;
-        }
+        double coins = won[static_cast<std::size_t>(number - 1)];
         table.pay(number, coins);
         rows.push_back({player.id(), coins, player.coins(), 0, 0, player.nick(), 0});
         records += maubinh::offline::recordOf(seat, player.id(), hand(number).cards, player.nick(),

@@ -48,20 +48,21 @@ struct Person {
     Group* group = nullptr; // in whose lobby he is, or at one of whose tables
     Table* table = nullptr;
     int seat = -1;         // there; -1 when he looks on
-    int lostSeat = -1;     // of whoever hasn't heard yet that it is gone, since his line is cut
     Table* host = nullptr; // has invited him, until `hostWaits` on the loop's clock
     base::Time hostWaits{0};
     int outings = 0; // of company; whoever had the fewest goes next
 
-    std::shared_ptr<Line> line; // null: company, or his line was cut
-    std::string session;        // empty once what was on his screen is over
+    std::shared_ptr<Line> line;               // null: company, or his line was cut
+    std::vector<std::pair<int, Json>> missed; // system messages, since it was cut
+    std::string session;                      // empty once what was on his screen is over
 
     Id id() const { return account.id; }
     const std::string& nick() const { return account.nick; }
     bool isHere() const { return !isGuest || line; }
 
     void system(int command, Json body) {
-        if (line) line->send({0, command, std::move(body)});
+        if (line) return line->send({0, command, std::move(body)});
+        if (isGuest) missed.emplace_back(command, std::move(body));
     }
     void say(const std::string& code, Json body) {
         if (line) line->send({1, 0, {{"c", code}, {"p", std::move(body)}}});

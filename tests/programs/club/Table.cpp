@@ -57,13 +57,16 @@ int Table::freeSeat(int wanted) const {
     return -1;
 }
 
+bool Table::canPlay(const Person& person) const {
+    return !person.isGuest || person.account.coin >= hall.game.neededBets * bet();
+}
+
 void Table::enter(Person& person, int seat) {
     if (person.table) return;
     hall.leaveLobby(person);
     person.group = &group;
     person.table = this;
-    person.lostSeat = -1;
-    person.seat = seat < 1 ? -1 : freeSeat(seat);
+    person.seat = seat < 1 || !canPlay(person) ? -1 : freeSeat(seat);
     if (!owner && !isDefault && person.seat > 0) owner = &person;
     system(41, {{"r", id}, {"u", club::describe(person)}, {"ron", ownerId()}}, &person);
     showSeats();
@@ -79,10 +82,12 @@ void Table::show(Person& person) {
 }
 
 void Table::comeBack(Person& person, bool isNewStart) {
-    int lost = std::exchange(person.lostSeat, -1);
-    // A foreign club only tells him that, and what those who look on are told.
-    if (isForeign && lost > 0 && !isNewStart) {
-        person.system(18, {{"u", person.id()}, {"r", id}, {"p", lost}, {"ron", ownerId()}});
+    auto missed = std::exchange(person.missed, {});
+    bool hasLostSeat = std::ranges::any_of(
+        missed, [&](auto& each) { return each.first == 18 && each.second["u"] == person.id(); });
+    // A foreign club then only repeats what he has missed, and shows him what those who look on see.
+    if (isForeign && hasLostSeat && !isNewStart) {
+        for (auto& [command, body] : missed) person.system(command, std::move(body));
         return entered(person);
     }
     isNewStart ? show(person) : person.system(53, describeWithPeople());
@@ -116,6 +121,7 @@ void Table::leave(Person& person, bool isLost) {
 
 void Table::sit(Person& person, int seat) {
     if (person.table != this || person.seat > 0 || seat < 1 || freeSeat(seat) != seat) return;
+    if (!canPlay(person)) return person.say("err", {{"ec", 0}, {"msg", tooPoor}});
     person.seat = seat;
     if (!owner && !isDefault) owner = &person;
     tellSeat(person);
@@ -137,7 +143,6 @@ void Table::standUp(Person& person) {
     int left = person.seat;
     vacate(person);
     person.seat = -1;
-    if (!person.line) person.lostSeat = left;
     system(18, {{"u", person.id()}, {"r", id}, {"p", left}, {"ron", ownerId()}});
     afterLeaving(person);
     showSeats();
@@ -165,6 +170,7 @@ void Table::own(Person* person) {
 }
 
 void Table::invite(Person& host, Person& guest, int seat) {
+    if (!canPlay(guest)) return;
     Json invitation = setup;
     invitation.update({{"uid", host.id()},
                        {"nn", host.nick()},

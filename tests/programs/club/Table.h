@@ -4,6 +4,8 @@
 
 namespace club {
 
+constexpr const char* tooPoor = "Bạn cần nạp thêm Chip để tham gia chơi.";
+
 // What a table is played for, with what a player wishes of it, as far as that makes sense.
 Json wished(Json setup, const Json& wish);
 
@@ -38,6 +40,8 @@ public:
     std::vector<Person*> guests() const;
     int freeSeat(int wanted = -1) const; // that one if it is free, else the first; -1 when all are taken
     void invite(Person& host, Person& guest, int seat);
+    // A seat is for whoever has enough for what is played for. The company brings what it needs.
+    bool canPlay(const Person& person) const;
     bool isExpecting() const; // somebody who was invited hasn't answered yet
 
     // --- What it is, and is played for.

@@ -38,13 +38,19 @@ void TienLenDealer::deal() {
 void TienLenDealer::take(int player, const Json& move) {
     Cards cards = tienlen::readCards(base::member(move, Keys::CARDS));
     if (base::integer(move, Keys::COMMAND) != TLMNCommand::DOWN_CARD || isAllowed(player, cards)) {
-        return judge.handlePlayMoveRequest(player, move);
+        return judgeMove(player, move);
     }
     table.tell(player, {{Keys::COMMAND, TLMNCommand::DOWN_CARD},
                         {Keys::LIST_CARD, Json::array()},
                         {Keys::ERROR_MSG, "Bài không hợp lệ"}});
     table.tell(player, {{Keys::COMMAND, TLMNCommand::GET_LIST_CARD_ON_ERROR},
                         {Keys::LIST_CARD, judge.match()->player(player).cards}});
+}
+
+// He may have got coins since the deal, or lost some elsewhere.
+void TienLenDealer::judgeMove(int player, const Json& move) {
+    for (int number = 1; auto& each : judge.people) each.coins = table.player(number++).coins();
+    judge.handlePlayMoveRequest(player, move);
 }
 
 // Whether he may lay these down now. The judge himself sees to whose cards they are.
@@ -64,13 +70,11 @@ void TienLenDealer::playFor(int player) {
     const Cards& hand = match.player(player).cards;
     Cards cards = leads() ? bot.selectCardForFirstPlay(hand, match.cardFirstPlay)
                           : bot.selectCardForNextPlay(match.lastDownCards, hand);
-    judge.handlePlayMoveRequest(player, cards.empty() ? TLMNRequests::passPlay(player, "")
-                                                      : TLMNRequests::downCard(cards, player, ""));
+    judgeMove(player,
+              cards.empty() ? TLMNRequests::passPlay(player, "") : TLMNRequests::downCard(cards, player, ""));
 }
 
-void TienLenDealer::timeIsUp(int player) {
-    judge.handlePlayMoveRequest(player, {{Keys::COMMAND, TLMNCommand::AUTO_MOVE}});
-}
+void TienLenDealer::timeIsUp(int player) { judgeMove(player, {{Keys::COMMAND, TLMNCommand::AUTO_MOVE}}); }
 
 // --- What the judge says.
 
@@ -104,11 +108,32 @@ void TienLenDealer::playMove(const Json& message) {
     if (isTurn && !judge.match()->isAutoWin) table.ask(judge.match()->activePlayer);
 }
 
+int TienLenDealer::numberOf(base::Id user) const {
+    int number = 1;
+    while (table.player(number).id() != user) ++number;
+    return number;
+}
+
+// What the whole match came to is paid with its result.
 void TienLenDealer::showCoins(base::Id user, double coins) {
-    for (int number = 1; number <= table.count(); ++number) {
-        auto& player = table.player(number);
-        if (player.id() == user) table.pay(number, coins - player.coins());
+    if (judge.state() == State::FINISH) return;
+    int number = numberOf(user);
+    table.pay(number, coins - table.player(number).coins());
+}
+
+// The judge lets people owe what they don't have.
+void TienLenDealer::showResult(const Json& rows, const std::string& moreInfo) {
+    std::vector<double> owed(rows.size());
+    for (auto& row : rows) owed[static_cast<std::size_t>(numberOf(row[0]) - 1)] = row[1];
+    auto won = table.affordable(owed);
+    Json paid = rows;
+    for (auto& row : paid) {
+        int number = numberOf(row[0]);
+        row[1] = won[static_cast<std::size_t>(number - 1)];
+        row[2] = table.player(number).coins();
+        table.pay(number, row[1]);
     }
+    table.end(paid, moreInfo);
 }
 
 // --- The match as it stands.
@@ -117,11 +142,12 @@ Json TienLenDealer::snapshot(int receiver) {
     auto& match = *judge.match();
     Json players = Json::array();
     for (auto& user : match.users) {
-        players.push_back({{Keys::UserID, user.userId},
-                           {Keys::PLAYER_NO, user.playerNo},
-                           {Keys::Position, table.player(user.playerNo).seat},
-                           {Keys::PLAYER_STATUS, user.isAvailable && !table.player(user.playerNo).hasLeft ? 0 : 1},
-                           {Keys::NUM_CARD_REMAIN, user.cards.size()}});
+        players.push_back(
+            {{Keys::UserID, user.userId},
+             {Keys::PLAYER_NO, user.playerNo},
+             {Keys::Position, table.player(user.playerNo).seat},
+             {Keys::PLAYER_STATUS, user.isAvailable && !table.player(user.playerNo).hasLeft ? 0 : 1},
+             {Keys::NUM_CARD_REMAIN, user.cards.size()}});
         if (user.playerNo == receiver) players.back()[Keys::CARDS] = user.cards;
     }
     std::string last;

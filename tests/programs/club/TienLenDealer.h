@@ -19,13 +19,15 @@ public:
     std::string refuse(const Json& setup) const override;
 
 private:
+    void judgeMove(int player, const Json& move);
     bool isAllowed(int player, const tienlen::Cards& cards) const;
+    int numberOf(base::Id user) const;
     bool leads() const; // whose turn it is has nothing to beat
 
     // --- What the judge says.
     void playMove(const Json& message) override;
     void showCoins(base::Id user, double coins) override;
-    void showResult(const Json& rows, const std::string& moreInfo) override { table.end(rows, moreInfo); }
+    void showResult(const Json& rows, const std::string& moreInfo) override;
     std::string playerName() const override { return judge.people[0].name; }
 
     tienlen::offline::Server judge{*this};

@@ -89,6 +89,25 @@ TEST_F(OnlineTest, TwoPlayAtABoardForTwo) {
     }
 }
 
+TEST_F(OnlineTest, NobodyPaysMoreThanHeHasOrSitsWithoutCoins) {
+    acceptInvitation();
+    playUntil([&] { return global.isPlaying(); });
+    game->seats->each([&](auto& panel) { club.find(panel.UserId)->account.coin = 500; });
+    playMatch();
+    double all = 0;
+    for (auto& row : result) {
+        double won = row[1], now = won + row[2].get<double>();
+        EXPECT_GE(now, 0);
+        EXPECT_EQ(now, club.find(row[0])->account.coin);
+        all += now;
+    }
+    EXPECT_EQ(all, 2000);
+    playUntil([&] { return !game->seats->of(me); });
+    client.sendRequest({"jr", {{"rid", global.joinedRoom()->getId()}, {"pos", 1}}});
+    pass(300ms);
+    EXPECT_LT(club.find(me)->seat, 1);
+}
+
 TEST_F(OnlineTest, ACutLineLeadsBackToTheSameHand) {
     acceptInvitation();
     playUntil([&] { return !hand().empty() && hand().size() < 11 && isMyTurn(); });
