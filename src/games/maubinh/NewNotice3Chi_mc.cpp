@@ -35,7 +35,7 @@ void NewNotice3Chi_mc::showTotal(const std::string& text, int chi) {
     total->setText(text.substr(0, text.find_last_not_of(": ", number - 1) + 1));
     boxtong->setText(base::replaceFirst(text.substr(number), "{0}", withSign(chi)));
     boxtong->setColor({chi > 0 ? gold : pearl});
-    for (auto& each : {total, boxtong}) each->y = 101 - each->textHeight() / 2;
+    for (auto& each : {total, boxtong}) each->y = 99 - each->textHeight() / 2;
     visible = true;
 }
 
