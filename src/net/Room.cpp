@@ -13,14 +13,10 @@ Ref<Room> Room::fromJSON(Json&& array) {
     if (!id) return nullptr;
     auto room = base::make<Room>(*id, base::name(at(1)), base::text(at(2)));
     room->isGame = base::flag(at(3));
-    room->isHidden = base::flag(at(4));
-    room->isPasswordProtected = base::flag(at(5));
     room->userCount = base::integer(at(6));
-    room->maxUser = base::integer(at(7));
     if (array.size() > 8) room->setVariables(std::move(array[8]));
     if (room->isGame) {
         room->spectatorCount = base::integer(at(9));
-        room->maxSpectator = base::integer(at(10));
         room->ownerId = readId(at(11));
     }
     VeskClient::getInstance().getRoomManager().addRoom(room);
@@ -44,12 +40,6 @@ void Room::addUser(User* user) {
 std::vector<Ref<User>> Room::getPlayerList() const {
     auto all = getUserList();
     std::erase_if(all, [this](auto& each) { return !each->isPlayerInRoom(this); });
-    return all;
-}
-
-std::vector<Ref<User>> Room::getSpectatorList() const {
-    auto all = getUserList();
-    std::erase_if(all, [this](auto& each) { return !each->isSpectatorInRoom(this); });
     return all;
 }
 

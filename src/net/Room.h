@@ -20,12 +20,6 @@ public:
     const std::string& getName() const { return name; }
     const std::string& getGroupId() const { return groupId; }
     bool IsGame() const { return isGame; }
-    bool IsHidden() const { return isHidden; }
-    bool IsPasswordProtected() const { return isPasswordProtected; }
-    void setPasswordProtected(bool value) { isPasswordProtected = value; }
-    int getMaxUser() const { return maxUser; }
-    int getMaxSpectator() const { return maxSpectator; }
-    int getCapacity() const { return maxUser + maxSpectator; }
     std::optional<Id> getOwnerId() const { return ownerId; }
     void setOwnerId(Id value) { ownerId = value; }
 
@@ -44,7 +38,6 @@ public:
     std::vector<Ref<User>> getUserList() const { return userManager.getUserList(); }
     // Those whose last room this is.
     std::vector<Ref<User>> getPlayerList() const;
-    std::vector<Ref<User>> getSpectatorList() const;
 
     void clearAll();
 
@@ -53,8 +46,7 @@ private:
 
     Id id;
     std::string name, groupId;
-    bool isGame = false, isHidden = false, isPasswordProtected = false;
-    int maxUser = 0, maxSpectator = 0;
+    bool isGame = false;
     std::optional<Id> ownerId;
     UserManager userManager;
 };

@@ -9,11 +9,9 @@ class RoomManager {
 public:
     // Takes the place of a room with the same id or name.
     void addRoom(Room* room);
-    bool containsRoomId(Id id) const { return roomsById.containsKey(id); }
     Ref<Room> getRoomById(Id id) const { return roomsById.getValue(id); }
     Ref<Room> getRoomByName(const std::string& name) const { return roomsByName.getValue(name); }
     std::vector<Ref<Room>> getRoomList() const { return roomsById.getValues(); }
-    int getRoomCount() const { return roomsById.size(); }
     void removeRoomById(Id id);
 
     void clearAll();

@@ -80,8 +80,7 @@ class LoginHandler : public IHandlerResponseMessage {
             return client.tell(VeskServerEvent::LOGIN_FAILED);
         Id id = body.id("id");
         if (!body.isSound()) return client.tell(VeskServerEvent::LOGIN_FAILED);
-        auto user = base::make<User>(id, base::text(message.content, "un"), true);
-        user->setPrivilegeId(base::integer(message.content, "pi"));
+        auto user = base::make<User>(id, base::text(message.content, "un"));
         client.setME(user);
         client.tell(VeskServerEvent::LOGIN_OK, {.zone = base::text(message.content, "zn"),
                                                 .serverTime = base::number(message.content, "ste"),

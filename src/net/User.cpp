@@ -9,7 +9,7 @@ namespace {
 constexpr Id localPlayer = 111111;
 }
 
-User::User(Id id, std::string name, bool isItMe) : id(id), name(std::move(name)), isItMe(isItMe) {}
+User::User(Id id, std::string name) : id(id), name(std::move(name)) {}
 User::~User() = default;
 
 Ref<User> User::fromJSONArray(Json&& array) {
@@ -18,8 +18,7 @@ Ref<User> User::fromJSONArray(Json&& array) {
     if (!id) return nullptr;
     VeskClient& client = VeskClient::getInstance();
     Id mine = VeskClient::isConnectLocal ? localPlayer : client.getME() ? client.getME()->getId() : -1;
-    auto user = base::make<User>(*id, base::text(at(1)), *id == mine);
-    user->setPrivilegeId(base::integer(at(2)));
+    auto user = base::make<User>(*id, base::text(at(1)));
     user->setPlayerId(base::integer(at(3)));
     if (array.size() > 4) user->setVariables(std::move(array[4]));
     if (*id == mine) client.setME(user);

@@ -15,7 +15,7 @@ class Room;
 // last, and with it all others in there.
 class User : public base::Object, public Variables {
 public:
-    User(Id id, std::string name, bool isItMe = false);
+    User(Id id, std::string name);
     ~User() override;
 
     // From [id, name, privilege, seat, variables]; null when that has no id. The player's own id makes it the
@@ -24,20 +24,15 @@ public:
 
     Id getId() const { return id; }
     const std::string& getName() const { return name; }
-    bool IsItMe() const { return isItMe; }
-    int getPrivilegeId() const { return privilegeId; }
-    void setPrivilegeId(int value) { privilegeId = value; }
     // The seat: negative for a spectator.
     int getPlayerId() const { return playerId; }
     void setPlayerId(int value) { playerId = value; }
     bool isPlayer() const { return playerId >= 0; }
-    bool isSpectator() const { return playerId < 0; }
 
     // The room that he was last added to; leaving it doesn't change this.
     Room* getJoinedRoom() const { return joinedRoom; }
     void setJoinedRoom(Room* room);
     bool isPlayerInRoom(const Room* room) const { return joinedRoom == room && isPlayer(); }
-    bool isSpectatorInRoom(const Room* room) const { return joinedRoom == room && isSpectator(); }
 
     std::vector<int> cardList; // what a local engine dealt him
 
@@ -47,8 +42,7 @@ public:
 private:
     Id id;
     std::string name;
-    bool isItMe;
-    int privilegeId = 0, playerId = 0;
+    int playerId = 0;
     base::Weak<Room> joinedRoom; // held once for each holder outside
     mutable int outside = 1;     // holders other than rooms
 };

@@ -30,10 +30,6 @@ bool Variables::containsVariable(std::string_view name) const {
     return std::any_of(entries.begin(), entries.end(), [&](auto& each) { return each.name == name; });
 }
 
-void Variables::deleteVariable(std::string_view name) {
-    std::erase_if(entries, [&](auto& each) { return each.name == name; });
-}
-
 void Variables::clear() { entries.clear(); }
 
 void Variables::setVariables(Json&& list) {

@@ -20,7 +20,6 @@ public:
     const Json& getVariable(std::string_view name) const;
     void setVariable(std::string_view name, Json value);
     bool containsVariable(std::string_view name) const;
-    void deleteVariable(std::string_view name);
     // Merges a list of [name, type code, value], whose values it takes; the code is never needed.
     void setVariables(Json&& list);
     void clear();

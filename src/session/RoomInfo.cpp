@@ -22,7 +22,6 @@ std::vector<UserInBoard> RoomInfo::arrNick() const {
 int RoomInfo::boardType() const { return base::integer(at(Keys::BOARD_TYPE)); }
 int RoomInfo::boardState() const { return base::integer(at(Keys::BOARD_STATE)); }
 std::string RoomInfo::boardStatus() const { return base::name(at(Keys::BOARD_STATUS)); }
-double RoomInfo::ownerCoin() const { return base::number(at(Keys::OWNER_COIN)); }
 int RoomInfo::ownerId() const { return base::integer(at(Keys::OWNER_ID)); }
 double RoomInfo::matchId() const {
     double id = base::number(at(Keys::MATCH_ID));
@@ -37,7 +36,6 @@ int RoomInfo::oKhoa() const {
 }
 bool RoomInfo::hasPassword() const { return base::integer(at(Keys::HAS_PASSWORD)) == 1; }
 double RoomInfo::getTaiXiuMaxBet() const { return base::number(at(Keys::MAX_BET)); }
-int RoomInfo::getCustomMaxPlayer() const { return base::integer(at(Keys::CUSTOM_MAX_PLAYER)); }
 int RoomInfo::getTotalPlayer() const { return base::integer(at(Keys::TOTAL_PLAYER)); }
 std::string RoomInfo::boardTypeID() const { return base::text(at(Keys::BOARD_TYPE_ID)); }
 bool RoomInfo::isSolo() const { return base::flag(at(Keys::IS_SOLO)); }

@@ -27,7 +27,6 @@ public:
     int boardType() const;
     int boardState() const;
     std::string boardStatus() const; // percent-encoded
-    double ownerCoin() const;
     int ownerId() const;
     double matchId() const; // 0: none
     bool isDefault() const; // a standing board without an owner's settings
@@ -35,7 +34,6 @@ public:
     int oKhoa() const; // the lock: 1 locked, 0 open, -2 unknown
     bool hasPassword() const;
     double getTaiXiuMaxBet() const;
-    int getCustomMaxPlayer() const;
     int getTotalPlayer() const;
     std::string boardTypeID() const; // background and art, joined by "$"
     bool isSolo() const;

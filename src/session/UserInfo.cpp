@@ -23,8 +23,6 @@ double UserInfo::realCoin() const {
     return base::flag(at(Keys::REAL_COIN)) ? base::number(at(Keys::REAL_COIN)) : -1;
 }
 int UserInfo::levelUser() const { return base::integer(at(Keys::LEVEL)); }
-double UserInfo::expScore() const { return base::number(at(Keys::EXP_SCORE)); }
-int UserInfo::nextExpScore() const { return base::integer(at(Keys::NEXT_LEVEL_EXP_SCORE)); }
 int UserInfo::userKind() const { return base::integer(at(Keys::USER_TYPE)); }
 bool UserInfo::isAdmin() const {
     return userKind() == GlobalConstants::ADMIN_USERTYPE || userKind() == GlobalConstants::MOD_USERTYPE;
@@ -36,20 +34,12 @@ int UserInfo::gender() const { return base::integer(at(Keys::GENDER)); }
 std::string UserInfo::fullName() const { return base::name(at(Keys::FULL_NAME)); }
 double UserInfo::pubId() const { return base::number(at(Keys::PUB_ID)); }
 int UserInfo::betCondition() const { return base::integer(at(Keys::BET_CONDITION)); }
-int UserInfo::timePlay() const { return base::integer(at(Keys::TIME_PLAY)); }
-std::string UserInfo::awardedThresholdTime() const { return base::text(at(Keys::AWARDED_THRESHOLD_TIME)); }
-std::string UserInfo::awardedCoinTime() const { return base::text(at(Keys::AWARDED_COIN_TIME)); }
-int UserInfo::freeBet() const { return base::integer(at(Keys::FREE_BET)); }
 int UserInfo::associationID() const { return base::integer(at(Keys::ASSOCIATION_ID)); }
 std::string UserInfo::assName() const { return base::name(at(Keys::ASSOCIATION_NAME)); }
 int UserInfo::levelAss() const { return base::integer(at(Keys::ASSOCIATION_LEVEL)); }
 std::string UserInfo::levelName() const { return base::name(at(Keys::ASSOCIATION_LEVEL_NAME)); }
 bool UserInfo::isAssOwner() const { return base::integer(at(Keys::IS_ASS_OWNER)) == 1; }
 bool UserInfo::isSubOwner() const { return base::flag(at(Keys::IS_SUB_ASS_OWNER)); }
-std::string UserInfo::ownerNickName() const { return base::name(at(Keys::OWNER_NICK_NAME)); }
-std::string UserInfo::tranferNo() const { return base::text(at(Keys::TRANSFER_NO)); }
-int UserInfo::toolKind() const { return base::integer(at(Keys::USER_TOOL_KIND)); }
-bool UserInfo::isActiveJackPot() const { return base::flag(at(Keys::IS_ACTIVE_JACKPOT)); }
 
 std::string UserInfo::getItemBar() const {
     auto items = base::parseJson(base::text(at(Keys::ITEM_BAR_INFO)));

@@ -14,37 +14,26 @@ public:
     explicit UserInfo(User* user) : user(user) {}
 
     bool isSet() const { return user; }
-    User* getUserData() const { return user; }
     Id userId() const { return user ? user->getId() : 0; }
     std::string nickName() const;
     std::string emotionPath() const; // his picture's file
     double coin() const;
     double realCoin() const; // what counts for joining a tournament; -1: nothing
     int levelUser() const;
-    double expScore() const;
-    int nextExpScore() const;
     int userKind() const;
     bool isAdmin() const;             // or a moderator
     std::string categoryUser() const; // the icon of his category
     int gender() const;
     std::string fullName() const;
     double pubId() const;
-    int betCondition() const; // how many bets he must own to sit down
-    int timePlay() const;
-    std::string awardedThresholdTime() const;
-    std::string awardedCoinTime() const;
-    int freeBet() const;
+    int betCondition() const;  // how many bets he must own to sit down
     int associationID() const; // his guild
     std::string assName() const;
     int levelAss() const;
     std::string levelName() const;
     bool isAssOwner() const;
     bool isSubOwner() const;
-    std::string ownerNickName() const;
-    std::string tranferNo() const;
     std::string getItemBar() const; // the latest of his items, its parts joined by "|"
-    int toolKind() const;
-    bool isActiveJackPot() const;
     // The seat, from 1; -1 for a watcher.
     int position() const;
     bool isPlayer() const { return position() > 0; }

@@ -147,7 +147,7 @@ TEST_F(RewardsTest, WithoutAServerTheMenuSaysWhatTheTableSaidLast) {
     enter(false);
     root->slideToTable();
     advance(1s);
-    auto me = base::make<net::User>(1001, "an", true);
+    auto me = base::make<net::User>(1001, "an");
     me->setVariable(session::VariableKeys::COIN, 180000);
     net::VeskClient::getInstance().setME(me);
     portal.web.put("/mobile/api", {.status = 500});

@@ -17,7 +17,6 @@ public:
     ActionButton(const Atlas& atlas, const std::string& active, const std::string& disabled);
 
     void showBtn(); // and it can be pressed
-    void hideBtn() { visible = false; }
 };
 
 // The place of an empty seat.

@@ -19,10 +19,6 @@ Hand::Hand(Face face, HandForm form) : form(std::move(form)), face(face) {
     on(stage::Pointer::over, this, &Hand::onOver);
 }
 
-bool Hand::hasTheseCards(const std::vector<int>& ids) const {
-    return std::all_of(ids.begin(), ids.end(), [this](int id) { return getCardMC(id); });
-}
-
 Card* Hand::getCardMC(int id) const { return static_cast<Card*>(child(Card::nameOf(id))); }
 
 void Hand::AddCards(const std::vector<int>& ids) {

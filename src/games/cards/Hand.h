@@ -25,7 +25,6 @@ public:
 
     const std::vector<int>& Cards() const { return cards; }
     const std::vector<int>& selectedCards() const { return selected; } // as they were picked
-    bool hasTheseCards(const std::vector<int>& ids) const;
     Card* getCardMC(int id) const;
 
     // New cards come at the right end, hidden. One that is there already stays as it is.

@@ -49,7 +49,7 @@ protected:
 
     void system(int command, const Json& body) { client.receive({0, command, body}); }
     void joinTable() {
-        client.setME(base::make<User>(7, "me", true));
+        client.setME(base::make<User>(7, "me"));
         system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}},
                    {"ul", {{7, "me", 0, -1, Json::array()}, {8, "you", 0, -1, Json::array()}}}});
         system(4, {{"r", {5, "table", "A", true, false, false, 2, 4, Json::array(), 0, 10, 7}},
@@ -225,7 +225,7 @@ TEST_F(ClientTest, PassesOverMessagesWithoutSense) {
 }
 
 TEST_F(ClientTest, ADroppedRoomLivesAsLongAsSomebodyHoldsOneOfItsUsers) {
-    client.setME(base::make<User>(1, "me", true));
+    client.setME(base::make<User>(1, "me"));
     joinTable();
     base::Weak<Room> table = client.getME()->getJoinedRoom();
     base::Weak<User> other = table->getUserById(8);
@@ -238,7 +238,7 @@ TEST_F(ClientTest, ADroppedRoomLivesAsLongAsSomebodyHoldsOneOfItsUsers) {
 }
 
 TEST_F(ClientTest, ARecordLeftInTheLobbyOutlivesTheTableItCreated) {
-    client.setME(base::make<User>(7, "me", true));
+    client.setME(base::make<User>(7, "me"));
     system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}},
                {"ul", {{7, "me", 0, -1, Json::array()}}}});
     system(6, {{"r", {6, "mine", "A", true, false, false, 1, 4, Json::array(), 0, 10, 7}}});

@@ -42,7 +42,7 @@ public:
     Global global;
     Calls calls;
     net::Ref<net::Room> room = base::make<net::Room>(1, "ban 1", "g");
-    net::Ref<net::User> me = base::make<net::User>(7, "an", true);
+    net::Ref<net::User> me = base::make<net::User>(7, "an");
 };
 
 TEST_F(GlobalTest, TheLargestBetIsWithinReach) {

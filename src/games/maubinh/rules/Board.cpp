@@ -16,11 +16,6 @@ void Board::updatePlayerInfo(const Json& records) {
     setPlayers(records);
 }
 
-base::Id Board::getUserID(int playerNo) {
-    XapXamUser* user = getUserByPlayerNo(playerNo);
-    return user ? user->userId : -1;
-}
-
 bool Board::isAvailable(int playerNo) {
     XapXamUser* user = getUserByPlayerNo(playerNo);
     return user && user->isAvailable;

@@ -36,7 +36,6 @@ public:
 
     void updatePlayerInfo(const Json& records) override;
 
-    base::Id getUserID(int playerNo);
     bool isAvailable(int playerNo);
     int getNumPlaying();
 
