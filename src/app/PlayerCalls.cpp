@@ -1,6 +1,7 @@
 #include "app/PlayerCalls.h"
 #include "base/Text.h"
 #include "shell/InfoStoredOnClientManager.h"
+#include "shell/MAnalytics.h"
 #include "shell/PushNotifications.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
@@ -156,7 +157,7 @@ void PlayerCalls::applyOwnSwitches() {
 
 // New points come up once the levels are known that they belong to.
 void PlayerCalls::updateVipUserInfo() {
-    if (!host.account().listVipInfo.empty()) return menu->showPopupEventLobbyAward();
+    if (!host.account().listVipInfo.empty()) return showPopupEventLobbyAward();
     host.ask("GET_VIP_USER_INFO", {}, {this, &PlayerCalls::onVipUserInfo});
 }
 
@@ -170,7 +171,24 @@ void PlayerCalls::onVipUserInfo(const Json& answer) {
         account.listVipInfo = base::listOf(data, "VipInfo");
         menu->refeshMyCoinAndName();
     }
-    menu->showPopupEventLobbyAward();
+    showPopupEventLobbyAward();
+}
+
+// The club tells of them once. As with the wheel, the menu that is there by then shows them.
+void PlayerCalls::showPopupEventLobbyAward() {
+    host.ask("CHECK_VIP_LEVEL_UP", {},
+             {this, [this](const Json& answer) {
+                  const Json& event = base::element(base::member(answer, "Data"), 0);
+                  if (base::integer(answer, "Result") != 1 || !event.is_object()) return;
+                  host.popUpController().pushPopup(
+                      menu::PopupController::VIP_POINTS,
+                      {this, [this, event] { menu->showPopupVipUpgrade(event); }});
+                  for (auto& award : base::listOf(event, "Award")) {
+                      shell::MAnalytics::trackingBuyCoin(base::text(award, "ItemType"),
+                                                         base::text(award, "ItemAmount"),
+                                                         base::text(award, "Currency"));
+                  }
+              }});
 }
 
 // --- Reminders on a phone.

@@ -42,6 +42,7 @@ private:
     std::string giftText(const std::string& nick) const;
     void onUserBaseInfo(const Json& answer, int question);
     void onVipUserInfo(const Json& answer);
+    void showPopupEventLobbyAward(); // new VIP points, if there are any
     void checkDailyLoginBonus();
     void offerWheel(const Json& offer);
     void getServerPushNotification();

@@ -432,21 +432,6 @@ CompoBigBannerPromotion& MenuGame::bigBannerPromotion() {
     return page;
 }
 
-void MenuGame::showPopupEventLobbyAward() {
-    host.ask("CHECK_VIP_LEVEL_UP", {},
-             {this, [this](const Json& answer) {
-                  const Json& event = base::element(base::member(answer, "Data"), 0);
-                  if (base::integer(answer, "Result") != 1 || !event.is_object()) return;
-                  host.popUpController().pushPopup(PopupController::VIP_POINTS,
-                                                   {this, [this, event] { showPopupVipUpgrade(event); }});
-                  for (auto& award : base::listOf(event, "Award")) {
-                      shell::MAnalytics::trackingBuyCoin(base::text(award, "ItemType"),
-                                                         base::text(award, "ItemAmount"),
-                                                         base::text(award, "Currency"));
-                  }
-              }});
-}
-
 void MenuGame::showPopupVipUpgrade(const Json& event) {
     auto& page = host.pages().raised<CompoVipPointUp>("compoVipPointUp", host);
     page.onReceive = {this, &MenuGame::showEffectCoinFlyDailyBonus};

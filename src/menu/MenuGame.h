@@ -57,7 +57,7 @@ public:
 
     // --- What the club gives away.
     void showPopupDailyBonus(const Json& offer); // the wheel
-    void showPopupEventLobbyAward();             // new VIP points, if there are any
+    void showPopupVipUpgrade(const Json& event); // new VIP points
 
 private:
     // A way from the menu to somewhere else: who taps that button, or chooses that function, goes it.
@@ -81,7 +81,6 @@ private:
     void onPromotion(int type, const std::string& link);
     void showAdvertising();
     void showEffectCoinFlyDailyBonus(stage::Point from);
-    void showPopupVipUpgrade(const Json& event);
     void showPopupVipInfo();
     void showUserMission();
     void onSuKien();

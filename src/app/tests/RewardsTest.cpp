@@ -221,6 +221,36 @@ TEST_F(RewardsTest, TheWheelStillComesInAnotherLanguage) {
     }
 }
 
+TEST_F(RewardsTest, NewPointsStillComeInAnotherLanguage) {
+    answer("EventLobby", club::Portal::no(""));
+    hasNewPoints = true;
+    for (bool isLate : {false, true}) {
+        std::promise<void> go;
+        std::atomic<int> asked = 0;
+        portal.serve("EventLobby", [&, end = go.get_future().share()](auto&) {
+            if (asked++) return club::Portal::no(""); // they are told of once
+            end.wait();
+            return club::Portal::result(base::Json::array({{{"VipPoint", 20}}}));
+        });
+        arrive(false);
+        menu()->showChangeLanguage();
+        until([&] { return asked == 1; });
+        if (!isLate) {
+            go.set_value();
+            settle();
+            advance(1s);
+        }
+        EXPECT_FALSE(shows("compoVipPointUp"));
+        screen->find<account::LanguageMC>("LanguageMC")->Hide();
+        root->reLoadLanguage("en");
+        if (isLate) go.set_value(); // while the splash stands
+        until([&] {
+            advance(100ms);
+            return shows("compoVipPointUp") && !shows("splashScreen");
+        });
+    }
+}
+
 TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     std::promise<void> go;
     base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
@@ -389,7 +419,10 @@ TEST_F(RewardsTest, ANewLevelShowsItsAwardsAndTheBackKeyEndsTheShow) {
                         {"Award", {{{"Title", "Xu"}, {"Value", "50,000"}}}}};
     auto tell = [&] {
         answer("EventLobby", club::Portal::result(base::Json::array({event})));
-        menu()->showPopupEventLobbyAward();
+        root->slideToTable();
+        advance(1s);
+        root->slideToMenu();
+        advance(1s);
         until([&] { return shows("compoVipPointUp"); });
     };
     tell();
