@@ -13,6 +13,7 @@ Reader::Reader() {
         return made;
     };
     device::setOpener({this, &Reader::open});
+    device::setAlerter({}); // what would be a message box of the phone shows in pictures, too
 }
 
 void Reader::open(const std::string& address) {
