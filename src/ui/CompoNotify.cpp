@@ -248,11 +248,7 @@ void CompoNotify::onButton(base::Call<> Endings::*ending) {
 
 void CompoNotify::onClose() {
     playSoundClick();
-    Close();
-}
-
-void CompoNotify::Close() {
-    if (btnClose->visible) end().forceClose();
+    end().forceClose();
 }
 
 void CompoNotify::onMaskClick() {

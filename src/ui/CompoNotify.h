@@ -30,7 +30,7 @@ public:
         std::optional<base::Time> timeOut = {}; // then it fades
         bool showCountdown = false;
         base::Call<> onTimeout = {};    // the fade has ended
-        base::Call<> onForceClose = {}; // the close button, or a tap beside it
+        base::Call<> onForceClose = {}; // the close button, the back key, or a tap beside it
         base::Call<> onGone = {};       // in whatever way, also for another notice
         float top = 0;                  // where it begins; 0: it stands in the middle
         // What its buttons read, the agreeing one first, in place of the usual words.
@@ -49,7 +49,7 @@ public:
     void ShowWithAgree(const std::string& text, base::Call<> onAgree);
     void ShowWithAgree(const std::string& text, base::Call<> onAgree, Options options);
     void ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree);
-    // `onExit` runs after a tap beside the notice.
+    // `onExit` runs after the back key, or a tap beside the notice.
     void ShowWithArgreeAndNoAgree(const std::string& text, base::Call<> onAgree, base::Call<> onDisagree,
                                   Options options, base::Call<> onExit = {});
     // The next two have no close button unless the options say so.
@@ -60,10 +60,9 @@ public:
 
     // Takes it away as if nothing had been chosen.
     void Hide();
-    // What its close button does. Without one it stays until it is answered.
-    void Close();
     bool isOpen() const override { return visible; }
-    void hide() override { Close(); }
+    // As a tap beside it does. What has to be confirmed stays.
+    void hide() override { onMaskClick(); }
     void putAway() override { Hide(); }
     Mode mode() const { return mode_; }
 

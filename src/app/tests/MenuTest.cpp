@@ -180,13 +180,19 @@ TEST_F(MenuTest, WhatIsClosedToAPlayerStaysSoAfterATableUntilHeSignsOut) {
     EXPECT_FALSE(root->features().isCloseNapGold);
 }
 
-TEST_F(MenuTest, AQuestionWithoutACloseButtonWaitsForItsAnswer) {
+TEST_F(MenuTest, TheBackKeyDoesWhatATapBesideANoticeDoes) {
     enter();
-    menu()->onSignOut();
-    back();
-    EXPECT_TRUE(shows("_compoNotify"));
-    press("btnNotAgree");
-    EXPECT_FALSE(shows("_compoNotify"));
+    auto tapBeside = [&] { press("_compoNotify/mask"); };
+    for (auto leave : std::vector<std::function<void()>>{[&] { back(); }, tapBeside}) {
+        menu()->onSignOut();
+        leave();
+        EXPECT_FALSE(shows("_compoNotify"));
+        EXPECT_TRUE(shows("menuGame"));
+        root->compoNotify().ShowWithConfirm("!", {}); // that has to be confirmed
+        leave();
+        EXPECT_TRUE(shows("_compoNotify"));
+        press("btnConfirm");
+    }
 }
 
 TEST_F(MenuTest, ANewPasswordHoldsAfterANewStart) {
