@@ -178,6 +178,14 @@ TEST_F(RewardsTest, TheWholeVipBonusTakesATap) {
         EXPECT_EQ(shows("vipBonusInfo"), isOpen);
     }
     EXPECT_GT(box.width, 200);
+    // A tap beside it folds it, and so does the back key.
+    press("btnInfo");
+    press("btnSpin");
+    EXPECT_FALSE(shows("vipBonusInfo"));
+    press("btnInfo");
+    back();
+    EXPECT_FALSE(shows("vipBonusInfo"));
+    EXPECT_TRUE(shows("compoDailyBonus"));
 }
 
 TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {

@@ -57,8 +57,12 @@ CompoDailyBonus::CompoDailyBonus(MenuHost& host)
     for (auto node :
          {static_cast<stage::Node*>(bottom->find("btnInfo")), static_cast<stage::Node*>(vipBonusInfo)}) {
         node->hand = true;
-        node->on(stage::Pointer::click, vipBonusInfo.get(), &VipBonusInfo::swichShowHide);
+        node->on(stage::Pointer::click, this, [this](base::Event& event) {
+            event.stop();
+            vipBonusInfo->swichShowHide();
+        });
     }
+    on(stage::Pointer::click, this, &CompoDailyBonus::handleBack); // a tap beside them
     content->add(effectCoin = ui::DynamicAnimationManager::getAnimation("animation.loginbonus.coin"));
     effectCoin->touchable = effectCoin->visible = false;
     effectCoin->place(begin + wide / 2, awardsY + 70);
@@ -244,6 +248,8 @@ void CompoDailyBonus::collect() {
     leave();
     onCollect(btnCollect->toStage({btnCollect->width() / 2, btnCollect->height() / 2}));
 }
+
+bool CompoDailyBonus::handleBack() { return std::exchange(vipBonusInfo->visible, false); }
 
 void CompoDailyBonus::hide() {
     if (isOpen()) leave();

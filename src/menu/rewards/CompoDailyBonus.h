@@ -17,6 +17,7 @@ public:
     explicit CompoDailyBonus(MenuHost& host);
     void show(const Json& offer);
     bool isOpen() const override { return state != hidden; }
+    bool handleBack() override; // folds the bonuses of the VIP levels
     void hide() override;
     void putAway() override;
     void pauseAnimation() override;
