@@ -405,8 +405,9 @@ TEST_F(StartTest, WhoSignsInAfterOfflinePlayMayTryAgain) {
     press("playnow");
     until([&] { return shows("_compoNotify/btnOK"); });
     EXPECT_FALSE(shows("playOfflineOffer"));
-    back();
-    press("_compoNotify/btnOK"); // it stays, and comes again
+    back(); // tries again as well
+    until([&] { return shows("_compoNotify/btnOK"); });
+    press("_compoNotify/btnOK");
     until([&] { return shows("_compoNotify/btnOK"); });
     device::setConnected({});
     press("_compoNotify/btnOK");
