@@ -27,8 +27,10 @@ std::optional<double> coins(const Json& value) {
 // --- Signing in again.
 
 void PlayerCalls::CallWebLogin() {
-    isSignInDue = true;
     auto& account = host.account();
+    if (!account.loginInfo || account.checkIsUserLocal()) return;
+    isSignInDue = true;
+    lostSignIn.restart();
     if (!account.loginInfo->isLoginWithOpenID) account.setLoginToken("");
     shell::WebApi::current().reNewToken(host.webserviceInfo().wsPath());
 }
@@ -45,6 +47,7 @@ void PlayerCalls::onLogin(const Json& answer) {
     // What neither refuses nor brings a token is no answer.
     auto status = base::readInteger(base::member(answer, "status"));
     if (!status || (status == 1 && token.empty())) return;
+    lostSignIn.stop();
     if (status != 1) return onRefused(base::text(answer, "message"));
     shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
     menu->refeshButtonHaveConfig();
@@ -65,6 +68,7 @@ void PlayerCalls::onLogin(const Json& answer) {
 
 void PlayerCalls::forgetPlayer() {
     isSignInDue = isBonusAsked = false;
+    lostSignIn.stop();
     own.reset();
 }
 

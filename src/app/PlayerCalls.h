@@ -55,6 +55,8 @@ private:
     menu::MenuHost& host;
     ServerConfig& config;
     bool isSignInDue = false; // he is in the menu, and has not been greeted
+    // Nobody has to ask for something before he is signed in after all.
+    base::Timer lostSignIn{std::chrono::seconds(15), this, &PlayerCalls::CallWebLogin, 1};
     // For this player alone, if the club has said so.
     struct Switches {
         bool isOpenExchange, isCloseNapGold;

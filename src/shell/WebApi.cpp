@@ -161,8 +161,9 @@ void WebApi::reNewToken(const std::string& endpoint) {
     if (std::exchange(isRenew, true)) return;
     auto request = user.checkIsUserLocal() ? std::nullopt : user.getInfoReToken();
     if (!request) return onReNewTokenComplete({});
-    renewal = device::Http::current().send(post(endpoint, form(*request, false, false, false)),
-                                           {this, &WebApi::onReNewTokenComplete});
+    auto signIn = post(endpoint, form(*request, false, false, false));
+    signIn.timeout = std::chrono::seconds(30); // everything else waits for it
+    renewal = device::Http::current().send(std::move(signIn), {this, &WebApi::onReNewTokenComplete});
 }
 
 void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer) {

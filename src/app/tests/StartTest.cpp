@@ -165,6 +165,20 @@ TEST_F(StartTest, WhatAFastPlayerAsksForWaitsUntilHeIsSignedIn) {
     EXPECT_FALSE(std::ranges::any_of(calls, [](auto& call) { return call.starts_with("!"); }));
 }
 
+TEST_F(StartTest, ALostSignInIsTriedAgainByItself) {
+    portal.lose("login");
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    settle();
+    EXPECT_EQ(root->account().loginToken(), "");
+    advance(15s);
+    until([&] { return coins() == "250,000"; });
+    settle();
+    advance(60s);
+    EXPECT_EQ(std::ranges::count(portal.calls(), "login"), 2);
+}
+
 TEST_F(StartTest, ALostSignInIsMadeUpForWithTheFirstTokenThatComes) {
     portal.gives = true;
     portal.lose("login");
