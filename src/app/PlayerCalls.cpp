@@ -49,10 +49,12 @@ void PlayerCalls::onLogin(const Json& answer) {
     if (!status || (status == 1 && token.empty())) return;
     lostSignIn.stop();
     if (status != 1) return onRefused(base::text(answer, "message"));
-    shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
+    auto& info = *account.loginInfo;
+    // Where only the token of a social sign-in is renewed, its answer may have nothing else.
+    if (!info.isLoginWithOpenID || data.contains("islocalgame"))
+        shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
     menu->refeshButtonHaveConfig();
     auto fresh = shell::LoginInfo::parse(data);
-    auto& info = *account.loginInfo;
     info.goldLogin = fresh.goldLogin;
     info.goldKhuyenMai = fresh.goldKhuyenMai;
     info.goldVipPoint = fresh.goldVipPoint;

@@ -255,6 +255,18 @@ TEST_F(StartTest, ASignInBySocialNetworkIsRenewedWithTheFieldsThatTheClubNames) 
     EXPECT_FALSE(renewal->form.contains("uid"));
 }
 
+TEST_F(StartTest, WhoseSocialSignInIsAnsweredWithATokenAloneKeepsTheClubsGames) {
+    portal.serveStrangers("renewtoken", [this](const club::Portal::Call& call) {
+        return club::Portal::row({{"token", portal.signedIn(*call.account)["token"]}});
+    });
+    enter();
+    root->account().loginInfo->isLoginWithOpenID = true;
+    root->account().setLoginToken("");
+    root->checkRefeshGoldInfo();
+    until([&] { return !root->account().loginToken().empty(); });
+    EXPECT_FALSE(root->account().getIsLoginLocal());
+}
+
 TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {
     InfoStoredOnClientManager::setLanguage("vi");
     startAtPortal();
