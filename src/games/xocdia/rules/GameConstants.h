@@ -14,7 +14,6 @@ struct GameConstants {
     // stands for a dealer who took all bets.
     static constexpr int CAN_HET = 0, BON_DO = 1, BON_TRANG = 2, BA_DO_MOT_TRANG = 3, BA_TRANG_MOT_DO = 4,
                          CHAN = 5, LE = 6, MUA_CHAN = -5, MUA_LE = -6;
-    static constexpr bool isDoor(int id) { return id >= BON_DO && id <= LE; }
     static constexpr bool isForSale(int id) { return id == CHAN || id == LE; }
     // The number of red faces that a door stands for; -1 for even and odd.
     static int redFaces(int door);
