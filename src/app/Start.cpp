@@ -270,10 +270,11 @@ void Start::showLoadError(bool isAnswered) {
     screens.notice(config.text(isAnswered ? "msgAlertLoadResourceError" : "msgAlertLoadResourceReconnect"));
 }
 
+// Whoever doesn't answer waits, too.
 void Start::askToWait(base::Call<> wait) {
-    screens.compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"), std::move(wait),
+    screens.compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"), wait,
                                                    {this, [] { base::Loop::current().stop(); }},
-                                                   {.closeButton = false});
+                                                   {.closeButton = false, .onForceClose = wait});
 }
 
 } // namespace app

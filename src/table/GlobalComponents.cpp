@@ -63,8 +63,9 @@ ui::CompoNotify& Components::compoNotify() { return notice("CompoNotify"); }
 void Components::askToStart(const std::string& question, base::Call<bool> onAnswer) {
     auto& dialog = notice("startQuestion");
     questions.add(&dialog, 0);
+    // Who says nothing loses his seat.
     dialog.ShowWithArgreeAndNoAgree(question, {this, [onAnswer] { onAnswer(true); }},
-                                    {this, [onAnswer] { onAnswer(false); }});
+                                    {this, [onAnswer] { onAnswer(false); }}, {.isAwaited = true});
 }
 void Components::hideStartQuestion() {
     if (auto dialog = questions.made<ui::CompoNotify>("startQuestion")) dialog->Hide();

@@ -110,6 +110,8 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     timer3.stop();
     stage::stopMotions(this);
     mode_ = mode;
+    bool isConfirmed = mode == Notify_ConfirmButton || mode == Notify_ExitButton;
+    isAwaited = options.isAwaited || (isConfirmed && !options.closeButton);
     endings = std::move(newEndings);
     endings.timeout = std::move(options.onTimeout);
     endings.forceClose = std::move(options.onForceClose);
@@ -252,8 +254,7 @@ void CompoNotify::onClose() {
 }
 
 void CompoNotify::onMaskClick() {
-    bool mustAnswer = mode_ == Notify_ConfirmButton || mode_ == Notify_ExitButton;
-    if (mustAnswer && !btnClose->visible) return;
+    if (isAwaited) return;
     Endings taken = end();
     taken.forceClose();
     taken.exit();

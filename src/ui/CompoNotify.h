@@ -27,6 +27,8 @@ public:
     // How a notice may end beside its buttons.
     struct Options {
         bool closeButton = true;
+        // Somebody waits for the answer: neither the back key nor a tap beside it ends it by accident.
+        bool isAwaited = false;
         std::optional<base::Time> timeOut = {}; // then it fades
         bool showCountdown = false;
         base::Call<> onTimeout = {};    // the fade has ended
@@ -61,7 +63,7 @@ public:
     // Takes it away as if nothing had been chosen.
     void Hide();
     bool isOpen() const override { return visible; }
-    // As a tap beside it does. What has to be confirmed stays.
+    // As a tap beside it does. What has to be confirmed or answered stays.
     void hide() override { onMaskClick(); }
     void putAway() override { Hide(); }
     Mode mode() const { return mode_; }
@@ -84,6 +86,7 @@ private:
     Endings end();
 
     Mode mode_ = Notify_NoButton;
+    bool isAwaited = false;
     Endings endings;
     base::Call<> onGone;
     base::Time timeOut{0}, shownAt{0};

@@ -64,7 +64,8 @@ struct MakeFriendHandler : Handler {
                  global.addFriend(inviter);
                  controller.sendConfirmMakeFriend(inviter, true);
              }},
-            {this, [this, inviter] { controller.sendConfirmMakeFriend(inviter, false); }});
+            {this, [this, inviter] { controller.sendConfirmMakeFriend(inviter, false); }},
+            {.isAwaited = true});
     }
 };
 
@@ -125,7 +126,8 @@ private:
         auto answer = [=, this](bool agrees) {
             return base::Call<>(this, [=, this] { controller.sendConfirmJoinBang(inviter, guild, agrees); });
         };
-        components.compoNotify().ShowWithArgreeAndNoAgree(text, answer(true), answer(false));
+        components.compoNotify().ShowWithArgreeAndNoAgree(text, answer(true), answer(false),
+                                                          {.isAwaited = true});
     }
 };
 

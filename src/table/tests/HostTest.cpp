@@ -132,9 +132,23 @@ TEST_F(HostTest, TheQuestionWhetherToPlayLiesBelowOtherNotices) {
     host->onBack();
     EXPECT_TRUE(shows("startQuestion"));
     EXPECT_FALSE(shows("CompoNotify"));
+    // Without an answer he would lose his seat.
+    host->onBack();
+    press("startQuestion/mask");
+    EXPECT_TRUE(shows("startQuestion") && host->isGame());
     press("startQuestion/btnAgree");
     EXPECT_FALSE(shows("startQuestion"));
     until([&] { return std::ranges::count(club.heard, "resg") == 1; });
+}
+
+TEST_F(HostTest, TheBackKeyRefusesNoFriend) {
+    sitDown();
+    client.receive({1, 0, {{"c", "af"}, {"p", {{"uid", 2002}, {"rec", 1001}, {"nn", "Bình"}}}}});
+    host->onBack();
+    press("CompoNotify/mask");
+    EXPECT_TRUE(shows("CompoNotify") && host->isGame());
+    press("CompoNotify/btnAgree");
+    until([&] { return std::ranges::count(club.heard, "caf") == 1; });
 }
 
 TEST_F(HostTest, AMatchFromTheButtonToItsResult) {
