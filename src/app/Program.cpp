@@ -5,6 +5,7 @@
 #include "device/Device.h"
 #include "device/Files.h"
 #include "device/mobile/Mobile.h"
+#include "shell/LanguageManager.h"
 #include "shell/Settings.h"
 #include "stage/Clip.h"
 #include "stage/Page.h"
@@ -23,6 +24,12 @@ int readNumber(const std::string& text) {
     double number = text.empty() ? -1 : base::toNumber(text);
     if (!(number >= 1 && number <= 1e9)) throw std::runtime_error("no number: " + text);
     return static_cast<int>(number);
+}
+
+const std::string& checked(const std::string& language) {
+    if (shell::LanguageManager::packaged(language) != language)
+        throw std::runtime_error("no such language: " + language);
+    return language;
 }
 
 // Who names a file means the club behind it: without the file the program would go elsewhere, or nowhere.
@@ -45,7 +52,7 @@ const Options& prepare(const Options& options) {
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
 #endif
     if (!options.home.empty()) device::setHome(options.home);
-    if (!options.language.empty()) device::setLanguages({options.language + "-"});
+    if (!options.language.empty()) device::setLanguages({checked(options.language) + "-"});
     loadSettings(options.settings);
     // The first pictures are read while the window opens, in the size that it will show.
     stage::Page::isCoarse =

@@ -1,4 +1,5 @@
 #include "app/Program.h"
+#include <cstdlib>
 #include <iostream>
 
 namespace {
@@ -15,7 +16,8 @@ README.md. The language is that of the first start. With a seed bots deal the sa
 // Where no display answers, the window would open where nobody sees it.
 void wantDisplay() {
 #if defined(__linux__) && !defined(__ANDROID__)
-    setenv("SDL_VIDEODRIVER", "x11,wayland", 0);
+    const char* named = std::getenv("SDL_VIDEODRIVER");
+    if (!named || !*named) setenv("SDL_VIDEODRIVER", "x11,wayland", 1);
 #endif
 }
 

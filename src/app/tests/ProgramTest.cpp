@@ -39,4 +39,9 @@ TEST_F(ProgramTest, EndsWithoutTheSettingsThatWereNamed) {
     EXPECT_NO_THROW(app::Program{options});
 }
 
+TEST_F(ProgramTest, EndsInALanguageThatItDoesntSpeak) {
+    options.language = "xx";
+    EXPECT_THROW(app::Program{options}, std::runtime_error);
+}
+
 } // namespace
