@@ -170,6 +170,8 @@ void PreLoader::reloadGUI() {
     auto login = loginScreen;
     auto menu = std::exchange(_menuGame, nullptr);
     bool isSignedOut = screens.current() == login;
+    Ref<menu::CompoBigBannerPromotion> promotion =
+        pages().made<menu::CompoBigBannerPromotion>("CompoBigBannerPromotion");
     pages().removeAllChild();
     questions().removeAllChild();
     makeScreens();
@@ -181,6 +183,7 @@ void PreLoader::reloadGUI() {
         screens.replace(menuGame());
         menuGame()->show();
         if (!isGreetingDue) askForNews();
+        if (promotion) menuGame()->goOnWithPromotion(*promotion);
     }
 }
 

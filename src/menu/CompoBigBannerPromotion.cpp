@@ -30,6 +30,7 @@ CompoBigBannerPromotion::CompoBigBannerPromotion(MenuHost& host) : host(host) {
 }
 
 void CompoBigBannerPromotion::getListBanner() {
+    isAwaited = true;
     host.ask("GET_BANNER_PROMOTION", {}, {this, &CompoBigBannerPromotion::take});
 }
 
@@ -46,6 +47,12 @@ void CompoBigBannerPromotion::take(const base::Json& answer) {
 void CompoBigBannerPromotion::show() {
     isDue = true;
     load();
+}
+
+void CompoBigBannerPromotion::goOn(const CompoBigBannerPromotion& before) {
+    if (!before.isAwaited) return;
+    isDue = before.isDue;
+    getListBanner();
 }
 
 void CompoBigBannerPromotion::load() {
@@ -71,7 +78,7 @@ void CompoBigBannerPromotion::appear() {
     btnClose->place(width - btnClose->width() / 2, -btnClose->height() / 2);
     content->place(std::floor((stage::screenWidth - width) / 2),
                    std::floor((stage::screenHeight - height) / 2));
-    isDue = false;
+    isAwaited = isDue = false;
     visible = true;
     parent()->bringToFront(this);
     ui::Root::current().playSoundShowPopup();
@@ -79,7 +86,7 @@ void CompoBigBannerPromotion::appear() {
 }
 
 void CompoBigBannerPromotion::hide() {
-    isDue = false;
+    isAwaited = isDue = false;
     thumbnail.clear();
     if (!std::exchange(visible, false)) return;
     raise(CLOSING, true);

@@ -21,6 +21,8 @@ public:
     void getListBanner();
     // It comes in its turn, as soon as it is there.
     void show();
+    // Takes over what that page, of another language, hasn't shown yet.
+    void goOn(const CompoBigBannerPromotion& before);
     bool isOpen() const override { return visible; }
     void hide() override;
 
@@ -32,6 +34,7 @@ private:
     void appear();
 
     MenuHost& host;
+    bool isAwaited = false; // asked for, and not seen yet
     bool isDue = false;
     int type = 0;
     std::string link, thumbnail;

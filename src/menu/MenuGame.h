@@ -51,6 +51,7 @@ public:
     void refeshBottomPanel(); // who wins, who leads, and the broadcasts
     void loadListEventHighLight() { bottomPanel->eventHighLight->getListEventHighLight(); }
     void loadBannerPromotion() { bigBannerPromotion().getListBanner(); }
+    void goOnWithPromotion(const CompoBigBannerPromotion& before) { bigBannerPromotion().goOn(before); }
     // Whether there is a bonus today is known: now the promotion may come.
     void checkAciveBannerPromotion() { bigBannerPromotion().show(); }
     void checkOpenGiftBox();

@@ -1,4 +1,5 @@
 #include "Start.h"
+#include "account/LanguageMC.h"
 #include "club/Phone.h"
 #include "kit/Frames.h"
 #include <nlohmann/json.hpp>
@@ -239,6 +240,33 @@ TEST_F(MenuTest, APromotionComesUpOnceAndTheBackKeyClosesIt) {
     back();
     EXPECT_FALSE(shows("CompoBigBannerPromotion"));
     menu()->checkAciveBannerPromotion();
+    advance(1s);
+    EXPECT_FALSE(shows("CompoBigBannerPromotion"));
+}
+
+TEST_F(MenuTest, APromotionThatWaitsComesInAnotherLanguage) {
+    portal.promotes = true;
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    menu()->showChangeLanguage();
+    settle();
+    advance(1s);
+    EXPECT_FALSE(shows("CompoBigBannerPromotion"));
+    screen->find<account::LanguageMC>("LanguageMC")->Hide();
+    root->reLoadLanguage("en");
+    until([&] {
+        advance(100ms);
+        return shows("CompoBigBannerPromotion") && !shows("splashScreen");
+    });
+    // Seen once, it doesn't come again.
+    back();
+    root->reLoadLanguage("vi");
+    until([&] {
+        advance(100ms);
+        return !shows("splashScreen");
+    });
+    settle();
     advance(1s);
     EXPECT_FALSE(shows("CompoBigBannerPromotion"));
 }
