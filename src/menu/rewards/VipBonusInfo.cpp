@@ -4,7 +4,7 @@
 namespace menu {
 
 namespace {
-constexpr float margin = 16, firstRow = 40, rowHigh = 27, smallest = 207;
+constexpr float margin = 16, firstRow = 40, rowHigh = 30, smallest = 207;
 constexpr stage::Color pearl{0xFBF7EE}, gold{0xEFC36A};
 } // namespace
 
