@@ -63,9 +63,10 @@ ui::CompoNotify& Components::compoNotify() { return notice("CompoNotify"); }
 void Components::askToStart(const std::string& question, base::Call<bool> onAnswer) {
     auto& dialog = notice("startQuestion");
     questions.add(&dialog, 0);
-    // Who says nothing loses his seat.
+    // Who says nothing loses his seat: it has no close button either.
     dialog.ShowWithArgreeAndNoAgree(question, {this, [onAnswer] { onAnswer(true); }},
-                                    {this, [onAnswer] { onAnswer(false); }}, {.isAwaited = true});
+                                    {this, [onAnswer] { onAnswer(false); }},
+                                    {.closeButton = false, .isAwaited = true});
 }
 void Components::hideStartQuestion() {
     if (auto dialog = questions.made<ui::CompoNotify>("startQuestion")) dialog->Hide();
