@@ -237,13 +237,17 @@ bool Controller::clearOldMatch(const Room* room) {
     return true;
 }
 
+// At a board on whose doors all bet nobody needs a seat.
+bool Controller::onlyWatches() const {
+    return !global.MyInfo().isPlayer() && global.game().kind != session::Game::doors;
+}
+
 // The player may have got a seat while his line was away, or lost his own: then this is the first he hears of
-// it. At a board on whose doors all bet nobody has one.
+// it.
 void Controller::onUpdateRoomData(Event& event) {
     Room* room = event.data.room;
     if (!room->IsGame() || global.joinedRoom() != room) return;
-    bool hasLostSeat = !global.MyInfo().isPlayer() && global.game().kind != session::Game::doors;
-    if (host.isGame() && !hasLostSeat) {
+    if (host.isGame() && !onlyWatches()) {
         // Others may have come and gone as well. Mostly the match is told next, and lays the seats out.
         if (!isMatchOld && std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
         return;
@@ -347,7 +351,7 @@ void Controller::onPlayerBecomeViewer(Event& event) {
         return global.Me()->setPlayerId(mySeat);
     }
     // His match was over while his line was away, and this is all that he hears of it.
-    if (isMe && isMatchOld && host.gameScreen().isPlaying(event.data.userId)) {
+    if (isMe && isMatchOld && onlyWatches() && host.gameScreen().isPlaying(event.data.userId)) {
         comeToTable(room);
         return global.refreshMyInfo();
     }

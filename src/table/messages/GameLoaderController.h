@@ -46,6 +46,7 @@ private:
 
     void onJoinRoom(Event& event);
     void onUpdateRoomData(Event& event);
+    bool onlyWatches() const;
     bool comeToTable(Room* room);
     bool clearOldMatch(const Room* room);
     void takeTable(Room* room);

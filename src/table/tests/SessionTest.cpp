@@ -317,6 +317,9 @@ TEST_F(SessionTest, WhoIsOnlyToldThatHeHasNoSeatSeesTheTableAsItIs) {
     EXPECT_THAT(lose(false, {"gd"}), ElementsAre("watches", "leaves 7", "seats"));
     EXPECT_THAT(lose(false, {"pm"}), ElementsAre("move {}", "leaves 7", "seats"));
     EXPECT_THAT(lose(true, {"recodt"}), ElementsAre("key recodt", "leaves 7", "seats"));
+    // Where all bet on doors his bets count without a seat.
+    global.gameID = 48;
+    EXPECT_THAT(lose(true, {}), ElementsAre("leaves 7", "seats"));
 }
 
 TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst) {
