@@ -15,10 +15,10 @@ using session::Global;
 
 namespace {
 constexpr float openMenu = 77.05f, closedMenu = -300;
+constexpr float handTop = 456; // of its picked cards
 } // namespace
 
 Bar::CompoBottomBarInGame() {
-    besideMenu->drawing().rect({0, 0, stage::screenWidth, stage::screenHeight}, {0, 0.0f});
     besideMenu->visible = false;
     menu = panel->find<stage::Clip>("menu_mc");
     menu->visible = false;
@@ -127,7 +127,10 @@ void Bar::onMenu() {
 // Offline nothing can be set, and the betting games show no results. What is offered stands without gaps.
 void Bar::arrangeMenu() {
     bool isBetting = Global::getInstance().game().kind == session::Game::doors;
-    besideMenu->visible = isBetting;
+    besideMenu->visible = true;
+    besideMenu->drawing().clear();
+    besideMenu->drawing().rect({0, 0, stage::screenWidth, isBetting ? stage::screenHeight : handTop},
+                               {0, 0.0f});
     float y = menu->find("roiban_btn")->y;
     for (auto [row, isOffered] :
          {std::pair{"ketqua_btn", !isBetting && hasResult()}, {"caidat_btn", !isBetting && !offline}}) {

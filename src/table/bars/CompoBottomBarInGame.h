@@ -35,7 +35,9 @@ private:
     void onReleased(stage::Event& event);
     void listen(const std::string& part, base::Call<> CompoBottomBarInGame::*call);
 
-    // Below the open menu on a board on which each tap bets: one that closes the menu doesn't.
+    // Below the open menu: a tap on the table that closes it does nothing else, like bet, deal or draw a
+    // card. What a player holds at the lower edge, and its buttons, still answer at once: there he means his
+    // move.
     Ref<stage::Sprite> besideMenu = addNew<stage::Sprite>("besideMenu");
     Ref<stage::Clip> panel = addNew<stage::Clip>("panel", "BottomBarMC");
     Ref<stage::Clip> menu;

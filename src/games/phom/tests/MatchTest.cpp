@@ -77,6 +77,26 @@ TEST_F(PhomMatchTest, ARefusedMoveLeavesAllAsItWas) {
     }
 }
 
+TEST_F(PhomMatchTest, ATapThatClosesTheMenuDrawsNothingButStillPicksACard) {
+    begin();
+    myTurn(90);
+    auto tap = [&](stage::Node* card) {
+        auto place = card->toStage({10, 10});
+        root->pressPointer(place);
+        root->releasePointer(place);
+        advance(1s);
+        EXPECT_FALSE(table.shows("menu_mc"));
+    };
+    table.press("btnMenu");
+    tap(game->CardOwner->getCardMC(50));
+    EXPECT_THAT(game->CardOwner->selectedCards(), testing::Contains(50));
+    table.press("btnMenu");
+    tap(game->cardRemain_btn->top);
+    EXPECT_TRUE(game->cardRemain_btn->isEnabled());
+    tap(game->cardRemain_btn->top);
+    EXPECT_EQ(sent(1), std::vector{Json({{"cmd", 6}, {"crt", 0}})});
+}
+
 TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
     begin();
     myTurn(90);
