@@ -60,8 +60,8 @@ void NewNotice3Chi_mc::lay() {
                                isLast ? stage::Line{2, {0xE9B857}} : stage::Line{});
         std::string name = i == aces ? nameOfAces : stage::Clip::caption("row-" + std::to_string(i + 1));
         auto& value = won[static_cast<std::size_t>(i)];
-        for (auto& [text, y, size, color] : {std::tuple{name, 15.0f, 14.0f, pearl},
-                                             {value ? withSign(*value) : "-", 34.0f, isLast ? 26.0f : 20.0f,
+        for (auto& [text, y, size, color] : {std::tuple{name, 19.0f, 14.0f, pearl},
+                                             {value ? withSign(*value) : "-", 38.0f, isLast ? 26.0f : 20.0f,
                                               value && *value > 0 ? gold : pearl}}) {
             auto txt = cells->addNew<stage::Text>(
                 "txt", text,
