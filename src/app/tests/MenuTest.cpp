@@ -1,5 +1,4 @@
 #include "Start.h"
-#include "account/LanguageMC.h"
 #include "club/Phone.h"
 #include "kit/Frames.h"
 #include <nlohmann/json.hpp>
@@ -142,10 +141,7 @@ TEST_F(MenuTest, WhoChangesTheLanguageIsWhereHeWas) {
     for (auto& [language, caption] : {std::pair{"en", "VIP Level"}, {"km", "កម្រិត VIP"}}) {
         oldMenu = menu();
         root->reLoadLanguage(language);
-        until([&] {
-            advance(100ms); // the splash stands for a while
-            return !shows("splashScreen");
-        });
+        untilInMenu("menuGame");
         EXPECT_FALSE(oldMenu.get() || oldTable.get());
         EXPECT_EQ(textOf("VipInfoPanel/caption"), caption);
         EXPECT_EQ(menu()->currentCategory(), menu::ListGameCategory::GAME_BAI);
@@ -253,19 +249,12 @@ TEST_F(MenuTest, APromotionThatWaitsComesInAnotherLanguage) {
     settle();
     advance(1s);
     EXPECT_FALSE(shows("CompoBigBannerPromotion"));
-    screen->find<account::LanguageMC>("LanguageMC")->Hide();
-    root->reLoadLanguage("en");
-    until([&] {
-        advance(100ms);
-        return shows("CompoBigBannerPromotion") && !shows("splashScreen");
-    });
+    chooseLanguage("en");
+    untilInMenu("CompoBigBannerPromotion");
     // Seen once, it doesn't come again.
     back();
     root->reLoadLanguage("vi");
-    until([&] {
-        advance(100ms);
-        return !shows("splashScreen");
-    });
+    untilInMenu("menuGame");
     settle();
     advance(1s);
     EXPECT_FALSE(shows("CompoBigBannerPromotion"));

@@ -1,5 +1,4 @@
 #include "Start.h"
-#include "account/LanguageMC.h"
 #include "base/Text.h"
 #include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/LevelRatio.h"
@@ -219,13 +218,9 @@ TEST_F(RewardsTest, TheWheelStillComesInAnotherLanguage) {
             go.set_value();
             settle();
         }
-        screen->find<account::LanguageMC>("LanguageMC")->Hide();
-        root->reLoadLanguage("en");
+        chooseLanguage("en");
         if (isLate) go.set_value(); // while the splash stands
-        until([&] {
-            advance(100ms);
-            return shows("compoDailyBonus") && !shows("splashScreen");
-        });
+        untilInMenu("compoDailyBonus");
     }
 }
 
@@ -249,13 +244,9 @@ TEST_F(RewardsTest, NewPointsStillComeInAnotherLanguage) {
             advance(1s);
         }
         EXPECT_FALSE(shows("compoVipPointUp"));
-        screen->find<account::LanguageMC>("LanguageMC")->Hide();
-        root->reLoadLanguage("en");
+        chooseLanguage("en");
         if (isLate) go.set_value(); // while the splash stands
-        until([&] {
-            advance(100ms);
-            return shows("compoVipPointUp") && !shows("splashScreen");
-        });
+        untilInMenu("compoVipPointUp");
     }
 }
 

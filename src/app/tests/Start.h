@@ -1,4 +1,5 @@
 #pragma once
+#include "account/LanguageMC.h"
 #include "app/PreLoader.h"
 #include "club/Portal.h"
 #include "device/Device.h"
@@ -90,6 +91,18 @@ protected:
         advance(500ms); // in which something may have been closing, or coming up by itself
         screen->pressKey("Escape");
         advance(1s);
+    }
+    // In the dialog that shows them.
+    void chooseLanguage(const char* language) {
+        screen->find<account::LanguageMC>("LanguageMC")->Hide();
+        root->reLoadLanguage(language);
+    }
+    // The splash of a new language is gone, and this shows.
+    void untilInMenu(const char* name) {
+        until([&] {
+            advance(100ms);
+            return shows(name) && !shows("splashScreen");
+        });
     }
     void press(const char* name) {
         ASSERT_TRUE(shows(name)) << name;
