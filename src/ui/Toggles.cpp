@@ -59,6 +59,14 @@ void CheckBox::setLabel(const std::string& label) {
     if (!label.empty()) drawing().rect({0, 0, text->x, resource->height()}, {0, 0.0f}); // up to the label
 }
 
+// A finger needs more than shows. The areas of rows, which stand 60 apart, meet in the middle.
+stage::Node* CheckBox::hit(stage::Point point, bool anything) {
+    constexpr float reach = 30;
+    float middle = resource->height() / 2;
+    if (std::abs(point.y - middle) < reach) point.y = middle;
+    return ZVSprite::hit(point, anything);
+}
+
 void CheckBox::setSelected(bool selected) {
     resource->gotoAndStop(selected ? 2 : 1);
     onSelected();

@@ -39,6 +39,7 @@ public:
     void setEnabled(bool enabled);
     void setLabel(const std::string& label);
     void setColor(stage::Color color) { text->setColor(color); }
+    stage::Node* hit(stage::Point point, bool anything = false) override;
 
 protected:
     virtual void onClick() { setSelected(!isSelected()); }

@@ -332,12 +332,15 @@ TEST_F(ToolkitTest, OneChoiceOfAGroupIsSelected) {
          fast = root->addNew<RadioButton>("fast", group, "fast");
     root->on(RadioButton::EVENT_CHANGE, root.get(),
              [&](Event& event) { heard.push_back(static_cast<Node*>(event.target.get())->name); });
+    fast->y = 60;
     slow->setSelected(true);
-    root->pressPointer({45, 20}); // between its ring and its label
-    root->releasePointer({45, 20});
+    for (Point place : {Point{45, 80}, {70, 48}, {10, 52}, {45, 88}}) { // also beside what shows
+        root->pressPointer(place);
+        root->releasePointer(place);
+    }
     EXPECT_FALSE(slow->isSelected());
     fast->setSelected(false);
-    EXPECT_THAT(heard, ElementsAre("slow", "fast"));
+    EXPECT_THAT(heard, ElementsAre("slow", "fast", "slow", "fast", "fast"));
 }
 
 TEST_F(ToolkitTest, ASwitchIsTappedOrDraggedOver) {
