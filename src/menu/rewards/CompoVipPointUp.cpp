@@ -93,23 +93,23 @@ void CompoVipPointUp::show(const Json& news) {
                                                       {ui::Format::Coin(base::text(event, "VipPoint"))}));
     bool isLevelUp = base::member(event, "NewLevelVip").is_object();
     btnClose->visible = !isLevelUp;
-    resize(isLevelUp ? highFrame : lowFrame);
+    resize(lowFrame);
+    panelVipPointUp->place(panelX, (lowFrame - panelHigh) / 2 + 4);
     isLevelUp ? showLevelUp() : showPoints();
     raise(OPENED, true);
     congratulation->play(0);
     setMoving(true);
-    frame->place((stage::screenWidth - wide) / 2, -high - 40);
+    float inPlace = std::exchange(frame->y, -high - 40);
     frame->alpha = mask->alpha = 0;
     stage::animate(mask, 500ms, {.alpha = 1});
-    stage::animate(frame, 500ms, {.y = (stage::screenHeight - high) / 2 + 12, .alpha = 1},
-                   {.ease = Ease::backOut(1.7f)});
+    stage::animate(frame, 500ms, {.y = inPlace, .alpha = 1}, {.ease = Ease::backOut(1.7f)});
     DailySpinSound::playSound(DailySpinSound::ROTATE_END);
 }
 
 void CompoVipPointUp::resize(float newHigh) {
     high = newHigh;
     background->fit(wide, high);
-    panelVipPointUp->place(panelX, (high - panelHigh) / 2 + 4);
+    frame->place((stage::screenWidth - wide) / 2, (stage::screenHeight - high) / 2 + 12);
 }
 
 // --- Points alone.
@@ -150,8 +150,10 @@ void CompoVipPointUp::showLevelUp() {
     lbNextVipLevel->setText(base::name(reached, "VipName"));
     showAwards();
     setRatio(1);
-    filling = stage::tween(1, barWide, 3s, {this, &CompoVipPointUp::setRatio},
-                           {.onEnd = {this, &CompoVipPointUp::onFull}});
+    // The frame grows when the awards come.
+    filling = stage::sequence({stage::tween(1, barWide, 3s, {this, &CompoVipPointUp::setRatio}),
+                               stage::step(0ms, {this, &CompoVipPointUp::onFull}),
+                               stage::tween(lowFrame, highFrame, 300ms, {this, &CompoVipPointUp::resize})});
     filling->play();
 }
 
