@@ -19,6 +19,8 @@ void CompoWithLoading::startLoad(const stage::Rect& area, int index, base::Time 
     add(cover, index < 0 ? count() : index);
     cover->drawing().clear();
     cover->drawing().rect({0, 0, area.width, area.height}, {0x000000, dimness});
+    // So that the sign shows on pictures, too.
+    cover->drawing().circle({area.width / 2, area.height / 2}, 48, {0x06101D, 0.8f});
     if (timeOut > 0s) timer.restart(timeOut);
     isLoading = true;
     leave();
