@@ -17,7 +17,11 @@ void useOwnFonts() {
     // The folder's name may hold an "&".
     char* settings = g_markup_printf_escaped(
         "<fontconfig><dir>%s</dir><cachedir prefix=\"xdg\">veskploven/fonts</cachedir>"
-        "<match target=\"font\"><edit name=\"hinting\"><bool>false</bool></edit></match></fontconfig>",
+        "<match target=\"font\"><edit name=\"hinting\"><bool>false</bool></edit></match>"
+        // By this name Pango asks for emoji. Those of several signs, like keycaps, need one font for all.
+        "<match target=\"pattern\"><test name=\"family\"><string>emoji</string></test>"
+        "<edit name=\"family\" mode=\"assign\" binding=\"strong\"><string>Noto Emoji</string></edit></match>"
+        "</fontconfig>",
         folder.c_str());
     auto* bytes = reinterpret_cast<const FcChar8*>(settings);
     if (!FcConfigParseAndLoadFromMemory(config, bytes, FcTrue) || !FcConfigBuildFonts(config)) {
@@ -48,7 +52,8 @@ PangoContext* context() {
 }
 
 std::string chain(const std::string& family) {
-    return family + ",Open Sans,Noto Sans Khmer,Noto Sans Myanmar,Noto Sans Thai,Droid Sans Fallback";
+    return family +
+           ",Open Sans,Noto Sans Khmer,Noto Sans Myanmar,Noto Sans Thai,Droid Sans Fallback,Noto Emoji";
 }
 
 float sizeOf(const std::string& text, float size) {

@@ -15,24 +15,60 @@ float units(int pango) { return static_cast<float>(pango) / PANGO_SCALE; }
 
 int byteOf(std::string_view text, int unit) { return static_cast<int>(base::part(text, 0, unit).size()); }
 
+// Attributes beside those that a layout has.
+class Attributes {
+public:
+    explicit Attributes(PangoLayout* layout) : layout(layout) {
+        PangoAttrList* given = pango_layout_get_attributes(layout);
+        all = given ? pango_attr_list_copy(given) : pango_attr_list_new();
+    }
+    ~Attributes() {
+        pango_layout_set_attributes(layout, all);
+        pango_attr_list_unref(all);
+    }
+    Attributes(const Attributes&) = delete;
+    Attributes& operator=(const Attributes&) = delete;
+
+    void add(PangoAttribute* attribute, std::size_t from, std::size_t to) {
+        attribute->start_index = static_cast<guint>(from);
+        attribute->end_index = static_cast<guint>(to);
+        pango_attr_list_insert(all, attribute);
+    }
+
+private:
+    PangoLayout* layout;
+    PangoAttrList* all;
+};
+
 // Khmer has no blanks between words: what is too long for a line is torn anywhere. But no line begins with a
 // sign that belongs to the word before it.
 void keepSigns(PangoLayout* layout) {
     std::string_view text = pango_layout_get_text(layout);
     constexpr std::string_view letters = "\xE1\x9E"; // how those of Khmer begin
     if (text.find(letters) == text.npos) return;
-    PangoAttrList* given = pango_layout_get_attributes(layout);
-    PangoAttrList* all = given ? pango_attr_list_copy(given) : pango_attr_list_new();
+    Attributes attributes(layout);
     for (std::string_view sign : {"។", "៕", "៖", "ៗ", "?", "!", ",", ")", "%"}) {
         for (auto at = text.find(sign, 1); at != text.npos; at = text.find(sign, at + 1)) {
-            PangoAttribute* together = pango_attr_allow_breaks_new(false);
-            together->start_index = static_cast<guint>(g_utf8_prev_char(text.data() + at) - text.data());
-            together->end_index = static_cast<guint>(at + sign.size());
-            pango_attr_list_insert(all, together);
+            const char* before = g_utf8_prev_char(text.data() + at);
+            attributes.add(pango_attr_allow_breaks_new(false), static_cast<std::size_t>(before - text.data()),
+                           at + sign.size());
         }
     }
-    pango_layout_set_attributes(layout, all);
-    pango_attr_list_unref(all);
+}
+
+// Pango writes a space in the font of what stands before it, and that of the emoji has very wide ones.
+void keepSpaces(PangoLayout* layout) {
+    std::string_view text = pango_layout_get_text(layout);
+    bool hasSymbols = false;
+    for (const char* at = text.data(); *at && !hasSymbols; at = g_utf8_next_char(at)) {
+        gunichar letter = g_utf8_get_char(at);
+        hasSymbols = (letter >= 0x2190 && letter < 0x3000) || letter >= 0x1F000;
+    }
+    if (!hasSymbols) return;
+    Attributes attributes(layout);
+    for (auto at = text.find(' '); at != text.npos; at = text.find(' ', at + 1)) {
+        attributes.add(pango_attr_fallback_new(false), at, at + 1);
+    }
 }
 
 struct Letters {
@@ -124,6 +160,7 @@ void Text::lay() {
         pango_layout_set_markup(layout, attributes.c_str(), static_cast<int>(attributes.size()));
     }
     if (bounded && overflow == Overflow::wrap) keepSigns(layout);
+    keepSpaces(layout);
     auto measure = [&](float size) {
         PangoFontDescription* font = pango_font_description_from_string(fonts::chain(style_.family).c_str());
         pango_font_description_set_absolute_size(font, size * PANGO_SCALE);

@@ -66,7 +66,7 @@ bool cut(std::string_view& key, std::string_view start) {
 
 TextInput::TextInput(float width, float height, TextStyle style) : size{width, height} {
     childrenTouchable = false;
-    findStops();
+    stops = stopsIn(text_);
     setStyle(style);
     on(Focus::in, this, &TextInput::onFocus);
     on(Focus::out, this, &TextInput::onBlur);
@@ -80,7 +80,7 @@ void TextInput::setText(std::string text) {
     if (text == text_) return;
     takeComposed();
     text_ = base::mended(std::move(text));
-    findStops();
+    stops = stopsIn(text_);
     caret_ = anchor = stops.back().unit;
     show();
 }
@@ -162,12 +162,12 @@ void TextInput::left() {
 
 // --- The text ---
 
-void TextInput::findStops() {
-    auto letters = charactersOf(text_);
+std::vector<TextInput::Stop> TextInput::stopsIn(const std::string& text) {
+    auto letters = charactersOf(text);
     std::vector<PangoLogAttr> attributes(letters.size() + 1);
-    pango_get_log_attrs(text_.c_str(), static_cast<int>(text_.size()), -1, pango_language_get_default(),
+    pango_get_log_attrs(text.c_str(), static_cast<int>(text.size()), -1, pango_language_get_default(),
                         attributes.data(), static_cast<int>(attributes.size()));
-    stops.clear();
+    std::vector<Stop> stops;
     int unit = 0;
     for (std::size_t i = 0; i <= letters.size(); ++i) {
         const PangoLogAttr& at = attributes[i];
@@ -178,6 +178,17 @@ void TextInput::findStops() {
         }
         if (i < letters.size()) unit += base::length(letters[i]);
     }
+    return stops;
+}
+
+// No emoji is cut in the middle of its signs: the rest may be another one.
+std::string TextInput::fitting(const std::string& more, int replaced) const {
+    if (limit <= 0) return more;
+    int room = limit - stops.back().unit + replaced, fits = 0;
+    for (const Stop& stop : stopsIn(more)) {
+        if (stop.unit <= room) fits = stop.unit;
+    }
+    return base::part(more, 0, fits);
 }
 
 int TextInput::snapped(int unit) const {
@@ -205,7 +216,7 @@ void TextInput::insert(const std::string& typed) {
         if (!isCommand && allows(filter, letter)) taken += letter;
     }
     int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
-    if (limit > 0) taken = base::part(taken, 0, std::max(0, limit - stops.back().unit + to - from));
+    taken = fitting(taken, to - from);
     composed.clear();
     if (taken.empty()) {
         show();
@@ -220,7 +231,7 @@ void TextInput::erase(int from, int to) {
 
 void TextInput::replace(int from, int to, const std::string& by) {
     text_ = base::part(text_, 0, from) + by + base::part(text_, to, endOfText);
-    findStops();
+    stops = stopsIn(text_);
     // A mark joins the letter before it: the caret stands behind both.
     caret_ = anchor = by.empty() ? snapped(from) : beside(from + base::length(by) - 1, 1, false);
     setWrong(false);
@@ -394,7 +405,7 @@ void TextInput::drawFrame() {
 void TextInput::show() {
     int from = std::min(caret_, anchor), to = std::max(caret_, anchor);
     // What wouldn't be taken doesn't show.
-    std::string held = limit > 0 ? base::part(composed, 0, std::max(0, limit - stops.back().unit)) : composed;
+    std::string held = fitting(composed);
     std::string shown = base::part(text_, 0, caret_) + held + base::part(text_, caret_, endOfText);
     line->setText(masked ? "" : shown);
     placeholder->visible = shown.empty();

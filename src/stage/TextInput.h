@@ -63,7 +63,9 @@ private:
         bool peels; // backspace takes only the last mark of the letter before it
     };
 
-    void findStops();
+    static std::vector<Stop> stopsIn(const std::string& text);
+    // As much of it as the limit lets in.
+    std::string fitting(const std::string& more, int replaced = 0) const;
     int snapped(int unit) const;
     int beside(int unit, int direction, bool word) const;
     void insert(const std::string& typed);

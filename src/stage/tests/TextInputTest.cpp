@@ -23,10 +23,15 @@ TEST_F(TextInputTest, TakesWhatItsFilterAndLimitAllow) {
         const char* typed;
         const char* taken;
     } cases[] = {
-        {"", 0, "Thu Hà\n🂡", "Thu Hà🂡"},       {"0-9", 0, "a1,2٣", "12"},
-        {"0-9,", 4, "1,234,567", "1,23"},      {"A-Za-z\\-", 0, "x-Y 0", "x-Y"},
-        {"^<>", 0, "<b>ế</b>", "bế/b"},        {"a-z^x", 0, "wxy", "wy"},
-        {"", 0, "x\xe1\xba", "x\xef\xbf\xbd"}, {"", 3, "ab🂡", "ab"}, // half of it would fit
+        {"", 0, "Thu Hà\n🂡", "Thu Hà🂡"},
+        {"0-9", 0, "a1,2٣", "12"},
+        {"0-9,", 4, "1,234,567", "1,23"},
+        {"A-Za-z\\-", 0, "x-Y 0", "x-Y"},
+        {"^<>", 0, "<b>ế</b>", "bế/b"},
+        {"a-z^x", 0, "wxy", "wy"},
+        {"", 0, "x\xe1\xba", "x\xef\xbf\xbd"},
+        {"", 3, "ab🂡", "ab"}, // half of it would fit
+        {"", 5, "ab🇻🇳", "ab"},
     };
     input->focus();
     for (auto& each : cases) {
@@ -78,6 +83,18 @@ TEST_F(TextInputTest, EditsWithKeys) {
     EXPECT_EQ(input->text(), "x");
     root->typeText("ương");
     EXPECT_EQ(input->text(), "xương");
+}
+
+TEST_F(TextInputTest, TheBackKeyTakesAnEmojiWithAllItsSigns) {
+    input->focus();
+    for (auto emoji :
+         {"😀", "🇻🇳", "👨‍👩‍👧‍👦", "👍🏽", "1️⃣", "❤️", "❤️‍🔥"}) {
+        input->setText(std::string("a") + emoji + emoji);
+        press({"Backspace"});
+        EXPECT_EQ(input->text(), std::string("a") + emoji);
+        press({"Left", "Delete"});
+        EXPECT_EQ(input->text(), "a");
+    }
 }
 
 TEST_F(TextInputTest, HoldsSeveralLinesAndMovesWithTheCaret) {

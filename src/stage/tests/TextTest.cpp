@@ -61,6 +61,17 @@ TEST(TextTest, NoLineOfKhmerBeginsWithTheSignThatEndsASentence) {
     }
 }
 
+TEST(TextTest, EmojiStandAmongLettersThatStayAsTheyAre) {
+    auto wide = [](const std::string& text) { return Text(text, {.size = 20}).width(); };
+    float face = wide("😀");
+    // One picture each, however many signs it has.
+    for (auto emoji : {"🇻🇳", "👨‍👩‍👧‍👦", "👍🏽", "1️⃣", "❤️‍🔥"})
+        EXPECT_NEAR(wide(emoji), face, 3) << emoji;
+    EXPECT_NEAR(wide("#1 ©😀"), wide("#1 ©") + face, 0.1f);
+    EXPECT_NEAR(wide("♥ 5"), wide("♥") + wide(" 5"), 0.5f); // with a space as wide as others
+    EXPECT_EQ(Text("Chào 😀", {.size = 20}).height(), Text("Chào", {.size = 20}).height());
+}
+
 TEST(TextTest, FindsPlacesOfLetters) {
     Text text("aб🂡c", {.size = 30});
     EXPECT_EQ(text.placeOf(0).x, 0);
