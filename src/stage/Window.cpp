@@ -78,6 +78,19 @@ std::string letterOf(const SDL_SysWMmsg& message) {
     return g_unichar_isprint(letter) ? std::string(bytes, bytes + g_unichar_to_utf8(letter, bytes)) : "";
 }
 
+// What a key is called. Where no key types a Latin letter, as in Khmer, their usual places tell the commands.
+std::string nameOf(const SDL_Keysym& key) {
+    std::string name = SDL_GetKeyName(key.sym);
+    bool isLatin = !name.empty() && static_cast<unsigned char>(name[0]) < 128;
+    if (isLatin || key.scancode < SDL_SCANCODE_A || key.scancode > SDL_SCANCODE_Z) return name;
+    SDL_Scancode place = SDL_GetScancodeFromKey('a' + key.scancode - SDL_SCANCODE_A);
+    bool isElsewhere = place != SDL_SCANCODE_UNKNOWN && place != key.scancode;
+    return isElsewhere ? name : SDL_GetScancodeName(key.scancode);
+}
+
+// With Alt the key is that for further letters.
+bool isCommandWith(Uint16 modifiers) { return (modifiers & KMOD_CTRL) && !(modifiers & KMOD_ALT); }
+
 // In the middle of what task bars leave free, smaller where the window doesn't fit there.
 SDL_Rect placeOnDesktop(int width, int height) {
     constexpr int titleBar = 40;
@@ -285,6 +298,11 @@ bool Window::isEcho(std::string_view text) {
     return false;
 }
 
+// On X11 the keys of commands type letters, too, where those aren't Latin.
+void Window::type(const std::string& text) {
+    if (!isCommand || composing) stage.typeText(text);
+}
+
 void Window::compose(const char* text) {
     composing = *text;
     if (composing) echo.clear();
@@ -324,23 +342,27 @@ void Window::handle(const SDL_Event& event) {
     case SDL_MOUSEWHEEL: stage.turnWheel(event.wheel.preciseY); break;
     case SDL_KEYDOWN: {
         finishWord();
+        isCommand = isCommandWith(event.key.keysym.mod);
         if (SDL_IsTextInputActive()) echo.clear();
         if (event.key.keysym.sym == SDLK_F11) {
             if (!event.key.repeat) setFullScreen(!isFullScreen());
             break;
         }
-        std::string key = SDL_GetKeyName(event.key.keysym.sym);
+        std::string key = nameOf(event.key.keysym);
         if (event.key.keysym.mod & KMOD_CTRL) key = "Ctrl+" + key;
         if (event.key.keysym.mod & KMOD_SHIFT) key = "Shift+" + key;
         stage.pressKey(key == "AC Back" ? "Escape" : key);
         break;
     }
-    case SDL_KEYUP: stage.releaseKey(SDL_GetKeyName(event.key.keysym.sym)); break;
+    case SDL_KEYUP:
+        isCommand = isCommandWith(event.key.keysym.mod);
+        stage.releaseKey(nameOf(event.key.keysym));
+        break;
     case SDL_TEXTINPUT:
-        if (!isEcho(event.text.text)) stage.typeText(event.text.text);
+        if (!isEcho(event.text.text)) type(event.text.text);
         break;
     case SDL_SYSWMEVENT:
-        if (std::string letter = letterOf(*event.syswm.msg); !letter.empty()) stage.typeText(letter);
+        if (std::string letter = letterOf(*event.syswm.msg); !letter.empty()) type(letter);
         break;
     case SDL_TEXTEDITING: compose(event.edit.text); break;
     case SDL_TEXTEDITING_EXT:

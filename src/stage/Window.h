@@ -48,6 +48,7 @@ private:
     void offerTyping();
     void beginAnew();
     void receive();
+    void type(const std::string& text);
     void compose(const char* text);
     void finishWord();
     void resetMethod(const std::string& taken);
@@ -66,6 +67,7 @@ private:
     bool typing = false;
     bool passesMethods = false; // letters come straight from the keys
     bool touched = false;       // the last press was a finger's
+    bool isCommand = false;     // the Ctrl key is held
     bool composing = false;     // an input method holds a word back
     std::string echo;           // what was taken from it, and may come once more
     Rect textPlace;

@@ -116,6 +116,39 @@ TEST_F(TypingTest, AWordIsComposedOnlyAsFarAsTheFieldTakesIt) {
     EXPECT_EQ(sent, "đi ngh");
 }
 
+TEST_F(TypingTest, CommandsAreWhereTheLayoutHasTheirLetters) {
+    struct {
+        SDL_Scancode place;
+        SDL_Keycode code;
+        const char* name;
+    } cases[] = {
+        {SDL_SCANCODE_C, 0x1785, "Ctrl+C"},             // Khmer
+        {SDL_SCANCODE_V, 0x3C9, "Ctrl+V"},              // Greek
+        {SDL_SCANCODE_X, SDLK_SCANCODE_MASK, "Ctrl+X"}, // a vowel of two signs
+        {SDL_SCANCODE_Q, SDLK_a, "Ctrl+A"},             // French
+        {SDL_SCANCODE_A, SDLK_q, "Ctrl+Q"},
+        {SDL_SCANCODE_C, SDLK_LEFT, "Ctrl+Left"}, // somebody's own
+    };
+    std::string heard;
+    root->on(Keys::down, root.get(), [&](Event& event) { heard = static_cast<KeyEvent&>(event).key; });
+    for (auto& each : cases) {
+        send({{.key = {.type = SDL_KEYDOWN,
+                       .keysym = {.scancode = each.place, .sym = each.code, .mod = KMOD_LCTRL}}}});
+        EXPECT_EQ(heard, each.name);
+    }
+}
+
+TEST_F(TypingTest, ACommandTypesNoLetter) {
+    auto change = [](Uint32 type, SDL_Keycode code, SDL_Scancode place, int modifiers) {
+        return SDL_Event{
+            .key = {.type = type, .keysym = {.scancode = place, .sym = code, .mod = Uint16(modifiers)}}};
+    };
+    sendAnew({typed("ភ្នំពេញ"), change(SDL_KEYDOWN, 0x17B6, SDL_SCANCODE_A, KMOD_LCTRL), typed("ា")});
+    EXPECT_EQ(name->selectedText(), "ភ្នំពេញ");
+    send({change(SDL_KEYUP, SDLK_LCTRL, SDL_SCANCODE_LCTRL, 0), typed("ក")});
+    EXPECT_EQ(name->text(), "ក");
+}
+
 // On Wayland.
 TEST_F(TypingTest, MethodsStayOutOfAPassword) {
     Events ways[] = {{typed("bình"), composing(""), composing(""), key(SDLK_TAB)},
