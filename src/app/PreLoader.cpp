@@ -456,8 +456,10 @@ void PreLoader::onKey(stage::KeyEvent& event) {
 }
 
 void PreLoader::setActive(bool active) {
-    Stage::current().setFocus(nullptr);
-    if (device::kind().isPhone()) device::keepAwake(active);
+    if (device::kind().isPhone()) {
+        Stage::current().setFocus(nullptr); // its keyboard would cover what he comes back to
+        device::keepAwake(active);
+    }
     Stage::current().speaker.setVolume(active && isSoundOn ? 0.5f : 0);
     if (!active || !_menuGame) return;
     _menuGame->onActivated();

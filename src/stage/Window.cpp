@@ -377,8 +377,15 @@ void Window::handle(const SDL_Event& event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: measure(); [[fallthrough]];
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_EXPOSED: scene->spoil(); break;
-        case SDL_WINDOWEVENT_FOCUS_GAINED: onActive(true); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            if (Ref<Node> field = leftField.get(); field && field->touchable && field->isShown()) {
+                stage.setFocus(field);
+            }
+            leftField = {};
+            onActive(true);
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
+            leftField = Weak<Node>(stage.focus());
             stage.setFocus(nullptr);
             onActive(false);
             break;

@@ -23,7 +23,9 @@ public:
 
     // The close button; without it the loop stops.
     base::Call<> onClose;
-    base::Call<bool> onActive; // whether the program is the one that the person uses
+    // Whether the program is the one that the person uses. When he is back, the field in which he typed has
+    // the focus again.
+    base::Call<bool> onActive;
 
     // What shows now, as it shows.
     Pixels picture();
@@ -70,6 +72,7 @@ private:
     bool isCommand = false;     // the Ctrl key is held
     bool composing = false;     // an input method holds a word back
     std::string echo;           // what was taken from it, and may come once more
+    Weak<Node> leftField;       // had the focus when the person turned to another window
     Rect textPlace;
     static inline Rect seen_{0, 0, screenWidth, screenHeight};
     base::Timer polling{base::Time(8000), this,

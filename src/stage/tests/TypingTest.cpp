@@ -38,6 +38,9 @@ protected:
     static SDL_Event leave() {
         return {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
     }
+    static SDL_Event comeBack() {
+        return {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}};
+    }
 
     void send(Events events) {
         for (SDL_Event& each : events) SDL_PushEvent(&each);
@@ -73,6 +76,7 @@ TEST_F(TypingTest, AFieldThatIsLeftKeepsTheWordThatWasBeingComposed) {
         {"ibus, press elsewhere", {press(900, 600)}, {press(100, 130), composing(""), typed("bình")}},
         {"ibus, another window", {leave(), composing(""), typed("bình")}, {press(100, 130)}},
         {"fcitx5, another window", {leave(), composing("")}, {press(100, 130)}},
+        {"ibus, and back", {leave(), comeBack(), composing(""), typed("bình")}, {press(100, 130)}},
     };
     for (auto& each : cases) {
         SCOPED_TRACE(each.what);
@@ -114,6 +118,15 @@ TEST_F(TypingTest, AWordIsComposedOnlyAsFarAsTheFieldTakesIt) {
     EXPECT_EQ(name->find<Text>("line")->text(), "đi ngh");
     send({key(SDLK_RETURN), typed("nghiêng"), composing("")});
     EXPECT_EQ(sent, "đi ngh");
+}
+
+TEST_F(TypingTest, WhoComesBackGoesOnWhereHeTyped) {
+    sendAnew({typed("Thu Hà"), key(SDLK_HOME), leave(), typed("lost"), comeBack(), typed("Lê ")});
+    EXPECT_EQ(name->text(), "Lê Thu Hà");
+    send({leave()});
+    name->setEnabled(false);
+    send({comeBack()});
+    EXPECT_EQ(root->focus(), nullptr);
 }
 
 TEST_F(TypingTest, CommandsAreWhereTheLayoutHasTheirLetters) {
