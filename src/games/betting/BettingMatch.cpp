@@ -153,8 +153,10 @@ void BettingMatch::offer() {
     isFacingCall() ? offerCall(toCall, me->coin) : offerRaise(me->coin);
 }
 
+// The buttons still take a tap while they go.
 void BettingMatch::answer(const Json& move, bool isCall) {
-    if (std::exchange(isWaiting, true)) return;
+    if (!isAsked()) return;
+    isWaiting = true;
     hasCalled = isCall;
     send(move);
     takeOfferBack();

@@ -51,6 +51,7 @@ protected:
     virtual void offerRaise(double stack) = 0;
     virtual void offerCall(double toCall, double stack) = 0;
     virtual void takeOfferBack() = 0;
+    virtual bool isAsked() const = 0; // and hasn't answered yet
     virtual bool isOffered(int /*next*/) const { return true; }
     // His answer, once a turn. The server may tell of a call first, as if he still had to say whether he
     // raises: with `isCall` he isn't asked again then.

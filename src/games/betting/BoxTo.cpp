@@ -14,7 +14,7 @@ constexpr base::Time slide = 300ms;
 
 } // namespace
 
-BoxTo::BoxTo(const Atlas& atlas) : atlas(atlas) { visible = false; }
+BoxTo::BoxTo(const Atlas& atlas) : atlas(atlas) { visible = childrenTouchable = false; }
 
 Ref<ui::TextureButton> BoxTo::button(stage::Sprite* to, const std::string& name, const std::string& texture,
                                      Point place, base::Call<> onClick) {
@@ -45,11 +45,14 @@ void BoxTo::MoveIn() {
     visible = true;
     y = below;
     alpha = 0;
-    animate(this, slide, {.y = 0, .alpha = 1});
+    animate(this, slide, {.y = 0, .alpha = 1}, {.onEnd = {this, [this] { childrenTouchable = isShow; }}});
 }
 
 void BoxTo::MoveOut() {
     if (!std::exchange(isShow, false)) return;
+    // The second tap of two is meant neither for this offer nor for the next one, which has a fold where this
+    // one has a check.
+    childrenTouchable = false;
     animate(this, slide, {.y = below, .alpha = 0}, {.onEnd = {this, [this] { visible = isShow; }}});
 }
 

@@ -10,7 +10,8 @@ using stage::Point;
 using stage::Ref;
 
 // The betting box ("tố": to raise): the buttons with which a player answers his turn. It slides in from below
-// with one of two offers, and off again. How a raise is chosen is up to the game.
+// with one of two offers, and off again, and takes taps while it stands. How a raise is chosen is up to the
+// game.
 class BoxTo : public ui::ZVSprite {
 public:
     explicit BoxTo(const Atlas& atlas);

@@ -185,6 +185,7 @@ void LiengMatch::offerCall(double amount, double stack) {
 }
 
 void LiengMatch::takeOfferBack() { lieng.boxTo->MoveOut(); }
+bool LiengMatch::isAsked() const { return lieng.boxTo->isIn(); }
 betting::Point LiengMatch::ownChips(int face) const { return lieng.boxTo->chipsOf(face); }
 
 void LiengMatch::onFold() { answer(LiengRequests::sendUpBo(MPlayerNo())); }

@@ -50,6 +50,7 @@ private:
     void offerRaise(double stack) override;
     void offerCall(double toCall, double stack) override;
     void takeOfferBack() override;
+    bool isAsked() const override;
     betting::Point ownChips(int face) const override;
 
     // --- A match that is over, or under way.

@@ -208,6 +208,8 @@ void GUIProcess::takeOfferBack() {
     gameMovie.boxTo->MoveOut();
 }
 
+bool GUIProcess::isAsked() const { return gameMovie.boxTo->isIn(); }
+
 void GUIProcess::onFold() { answer(XiToRequests::sendUpBo()); }
 void GUIProcess::onCall() { answer(XiToRequests::sendTheoVaKhongTo(toCall, MPlayerNo()), true); }
 void GUIProcess::onCheck() { answer(XiToRequests::sendKhongTo()); }

@@ -54,6 +54,7 @@ private:
     void offerRaise(double stack) override;
     void offerCall(double toCall, double stack) override;
     void takeOfferBack() override;
+    bool isAsked() const override;
     bool isOffered(int next) const override;
     betting::Point ownChips(int face) const override;
     void playTurnSound() override;

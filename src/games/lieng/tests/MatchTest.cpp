@@ -128,6 +128,27 @@ TEST_F(LiengMatchTest, ChipsSetARaiseWithinItsBounds) {
     EXPECT_EQ(raise(), "Tố 100"); // nobody has bet: a call of before doesn't count
 }
 
+TEST_F(LiengMatchTest, ADoubleTapAnswersOneTurnAndNotTheNext) {
+    begin(1);
+    auto tap = [&] {
+        auto place = game->boxTo->find("btnTo")->toStage({100, 30});
+        root->pressPointer(place);
+        root->releasePointer(place);
+    };
+    tap();
+    say(R"({"cmd": 4, "pn": 1, "rac": 100, "np": 2, "nac": 91, "cfl": 100})");
+    tap();
+    say(R"({"cmd": 4, "pn": 2, "rac": 500, "np": 1, "nac": 91, "cfl": 400})");
+    tap();
+    EXPECT_TRUE(isAsked());
+    advance(500ms);
+    tap();
+    auto moves = sent(2);
+    ASSERT_EQ(moves.size(), 2u);
+    EXPECT_EQ(moves[0]["cmd"], 4);
+    EXPECT_EQ(moves[1]["cmd"], 10);
+}
+
 TEST_F(LiengMatchTest, HeBringsWhatTheTableAllows) {
     auto dialog = table.host->find<betting::CompoTransferMoney>("compoTransferMoney");
     auto field = dialog->find<stage::TextInput>("txtMoney");

@@ -110,6 +110,20 @@ TEST_F(XiToMatchTest, ACallThatIsToldInTwoStepsIsAskedOnce) {
     EXPECT_TRUE(isAsked()); // somebody else has had the turn
 }
 
+// The buttons still go when the answer has come.
+TEST_F(XiToMatchTest, ASecondTapOnACallIsNoMove) {
+    begin();
+    card(2);
+    say(R"({"cmd": 3, "pn": 2, "rac": 1000, "np": 3, "nac": 91, "cfl": 1000})");
+    say(R"({"cmd": 1, "pn": 3, "ucc": 1000, "np": 1, "nac": 91, "ccn": 1000})");
+    table.press("boxTo/btnTheo");
+    say(R"({"cmd": 1, "pn": 1, "ucc": 1000, "np": 0, "nac": 53, "ccn": 0})");
+    table.press("boxTo/btnTheo");
+    EXPECT_EQ(sent(1).size(), 1u);
+    card(1, {17, 21, 25});
+    EXPECT_TRUE(isAsked());
+}
+
 TEST_F(XiToMatchTest, ARefusedMoveCanBeMadeOtherwise) {
     begin();
     card(1);
