@@ -10,9 +10,21 @@ Ref<ActionButton> TurnBar::add(const std::string& childName, const std::string& 
     auto button = addNew<ActionButton>(childName, atlas, texture + active, texture + "Disable");
     button->place(place.x, place.y);
     button->visible = false;
-    button->on(stage::Pointer::click, this, [onClick = std::move(onClick)] { onClick(); });
+    button->on(stage::Pointer::click, this, [this, made = button.get(), onClick = std::move(onClick)] {
+        if (isMeant(*made)) onClick();
+    });
     buttons.push_back(button);
     return button;
+}
+
+bool TurnBar::isMeant(const stage::Node& button) {
+    auto now = base::Loop::current().now();
+    bool isSecondTap = pressed && pressed != &button && pressed->x == button.x && pressed->y == button.y &&
+                       now - pressedAt < std::chrono::milliseconds(500);
+    if (isSecondTap) return false;
+    pressed = &button;
+    pressedAt = now;
+    return true;
 }
 
 void TurnBar::show(bool isMyTurn, std::initializer_list<ActionButton*> possible, bool isWaiting) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Loop.h"
 #include "games/cards/ActionButton.h"
 #include "stage/Clip.h"
 #include "ui/ZVSprite.h"
@@ -19,10 +20,16 @@ public:
     base::Call<float> countDown(int seconds);
     void hideSeconds();
 
+    // Whether a tap on this button counts. Many moves follow each other in one place: a double tap isn't
+    // meant for the button that comes up where another one has just been pressed.
+    bool isMeant(const stage::Node& button);
+
 private:
     const Atlas atlas;
     const Ref<stage::Clip> sign = addNew<stage::Clip>("yourTurn", "YourTurn");
     std::vector<Ref<ActionButton>> buttons;
+    const stage::Node* pressed = nullptr;
+    base::Time pressedAt{0};
 };
 
 } // namespace cards

@@ -211,18 +211,10 @@ void GUIProcess::callBackOrderListCard(const Cards& suggestion) {
     report();
 }
 
-// Ready and redo share one place: a double tap isn't meant for both.
-bool GUIProcess::isLocked() {
-    auto now = base::Loop::current().now();
-    if (now < lockedUntil) return true;
-    lockedUntil = now + 500ms;
-    return false;
-}
-
 void GUIProcess::onBinhXong() {
     Cards cards = gameMovie.CardOwner->cards();
     auto user = mainBoard.getUserByPlayerNo(MPlayerNo());
-    if (!user || cards.size() != cardsEach || isLocked()) return;
+    if (!user || cards.size() != cardsEach) return;
     if (user->CheckCHI(cards) != 0) return gameMovie.showBinhLung();
     layDownReady(cards);
     send(Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime));
@@ -238,7 +230,6 @@ void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
 }
 
 void GUIProcess::onDoiBai() {
-    if (isLocked()) return;
     arrangeAgain();
     send(Requests::doiBai(MPlayerNo(), mainBoard.StartMatchTime));
 }

@@ -55,7 +55,6 @@ private:
     bool waits() const { return phase == ready || phase == declared; } // for the others
     void arrangeAgain();
     bool isRefused(const Json& message, std::initializer_list<const char*> quiet);
-    bool isLocked();
     std::string nameOfSpecial(int type) const;
     void tellServer(const Json& body); // what an offline table doesn't ask for
 
@@ -87,7 +86,6 @@ private:
     int kindMauBinh = 0;   // the special hand that he was dealt
     bool isSorted = false; // by rank: the next sort goes by suit
     int sendCount = 0;     // reports since the deal
-    base::Time lockedUntil{0};
 
     bool nobodyArranged = false;
     base::Timer timerDisplayChi{std::chrono::seconds(4), this, &GUIProcess::showNextStep, 1};

@@ -50,10 +50,12 @@ Ref<ui::TextureButton> VureVarAdo::addButton(const std::string& childName, const
                                              Point place, void (GUIProcess::*onClick)()) {
     auto button = addNew<ui::TextureButton>(childName, texture, atlasBinh.gameId, atlasBinh.name);
     button->place(place.x, place.y);
-    button->on(stage::Pointer::click, this, [this, press = base::Call<>(&guiProcess, onClick)] {
-        host.playSoundClick();
-        press();
-    });
+    button->on(stage::Pointer::click, this,
+               [this, made = button.get(), press = base::Call<>(&guiProcess, onClick)] {
+                   if (!turnBar->isMeant(*made)) return;
+                   host.playSoundClick();
+                   press();
+               });
     return button;
 }
 

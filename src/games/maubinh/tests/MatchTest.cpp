@@ -56,6 +56,16 @@ TEST_F(MauBinhMatchTest, ARefusalBringsBackAllThatArrangesTheHand) {
     }
 }
 
+TEST_F(MauBinhMatchTest, ADoubleTapOnReadyDoesNotTakeItBack) {
+    deal({{"mbt", 12}});
+    table.press("binhXong_btn");
+    table.press("doiBai_btn");
+    EXPECT_TRUE(shows("doiBai_btn"));
+    advance(500ms);
+    table.press("doiBai_btn");
+    EXPECT_FALSE(shows("doiBai_btn"));
+}
+
 TEST_F(MauBinhMatchTest, SortedRowsLieAsInTheShowDown) {
     deal();
     for (auto order : {"by suit", "by rank"}) {

@@ -142,6 +142,20 @@ TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
     EXPECT_EQ(moves[0]["lpns"], (Json{17, 13, 9}));
 }
 
+// In the last round "Hạ phỏm" comes where the button of the discard was.
+TEST_F(PhomMatchTest, ADoubleTapOnADiscardLaysNoMeldDown) {
+    begin();
+    myTurn(2);
+    game->CardOwner->select({50});
+    table.press("Play_btn");
+    say(R"({"cmd": 2, "pn": 1, "c": 50, "np": 1, "na": 4, "vhp": true})");
+    table.press("HaPhom_btn");
+    EXPECT_EQ(offers(), "HaPhom_btn "); // and waits for no answer
+    advance(500ms);
+    table.press("HaPhom_btn");
+    EXPECT_EQ(offers(), "HaPhom_btn- ");
+}
+
 TEST_F(PhomMatchTest, AMatchThatCannotBeSettledLeavesNobodyATurn) {
     begin();
     myTurn(2);
