@@ -117,6 +117,8 @@ void CompoNotify::RefreshWindow(Mode mode, const std::string& text, Options opti
     endings.forceClose = std::move(options.onForceClose);
     alpha = 1;
     visible = true;
+    content->childrenTouchable = false;
+    justShown.restart();
 
     txtMessage->setStyle(RichFontHelper::createRichFormat("", 29, pearl, true, stage::Align::center));
     txtMessage->setField(0);
@@ -254,7 +256,7 @@ void CompoNotify::onClose() {
 }
 
 void CompoNotify::onMaskClick() {
-    if (isAwaited) return;
+    if (isAwaited || justShown.isRunning()) return;
     Endings taken = end();
     taken.forceClose();
     taken.exit();

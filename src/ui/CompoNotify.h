@@ -13,6 +13,9 @@ using namespace std::chrono_literals;
 // The program's notice: a message over a dimmed screen. It fades away by itself, or has one of five sets of
 // buttons. However it ends, it is hidden first and then runs what was given for that end, once. Texts are
 // markup: another person's words go in through StringUtils::plainText.
+//
+// Mostly it answers a tap or the back key, and who has pressed twice hasn't read it yet: for half a second it
+// takes neither.
 class CompoNotify : public ZVSprite, public Overlay {
 public:
     enum Mode {
@@ -91,6 +94,7 @@ private:
     base::Call<> onGone;
     base::Time timeOut{0}, shownAt{0};
     base::Timer timer1, timer3; // until the fade, and for the seconds
+    base::Timer justShown{500ms, base::Call<>(this, [this] { content->childrenTouchable = true; }), 1};
     Ref<Veil> mask = addNew<Veil>("mask");
     Ref<stage::Sprite> content = addNew<stage::Sprite>("content");
     Ref<Frame> backgroundSpite = content->addNew<Frame>("backgroundSpite");

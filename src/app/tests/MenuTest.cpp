@@ -182,10 +182,12 @@ TEST_F(MenuTest, TheBackKeyDoesWhatATapBesideANoticeDoes) {
     auto tapBeside = [&] { press("_compoNotify/mask"); };
     for (auto leave : std::vector<std::function<void()>>{[&] { back(); }, tapBeside}) {
         menu()->onSignOut();
+        advance(500ms);
         leave();
         EXPECT_FALSE(shows("_compoNotify"));
         EXPECT_TRUE(shows("menuGame"));
         root->compoNotify().ShowWithConfirm("!", {}); // that has to be confirmed
+        advance(500ms);
         leave();
         EXPECT_TRUE(shows("_compoNotify"));
         press("btnConfirm");

@@ -665,6 +665,7 @@ TEST_F(StartTest, WithoutAMessageBoxOfItsOwnTheDeviceShowsOurs) {
     startOffline();
     device::setConnected({});
     EXPECT_TRUE(shows("nativeAlert/btnFirst"));
+    advance(500ms);
     screen->pressKey("Escape");
     EXPECT_FALSE(shows("nativeAlert"));
     EXPECT_TRUE(shows("menuGame/game_40"));

@@ -71,6 +71,7 @@ TEST_F(SupportTest, ALetterToTheClubStaysUntilItIsTaken) {
         press("feedBackScreen/btnSend");
         until([&] { return shows("_compoNotify"); });
         std::string told = text("txt_Notify");
+        advance(500ms);
         screen->pressKey("Escape");
         advance(1s);
         return told;

@@ -129,6 +129,7 @@ TEST_F(HostTest, TheQuestionWhetherToPlayLiesBelowOtherNotices) {
     host->showNotice("Bảo trì");
     client.receive({1, 0, {{"c", "resg"}, {"p", {{"bc", 2000}, {"to", 20}, {"rules", "1"}}}}});
     EXPECT_TRUE(shows("startQuestion") && shows("CompoNotify"));
+    advance(500ms);
     host->onBack();
     EXPECT_TRUE(shows("startQuestion"));
     EXPECT_FALSE(shows("CompoNotify"));
@@ -199,6 +200,7 @@ TEST_F(HostTest, TheBackKeyClosesWhatLiesOnTopAndOnlyThenLeaves) {
     host->raise(HeaderEvent(HeaderEvent::viewMatchResult));
     host->globalComponents().compoChat().Show();
     host->showNotice("Bảo trì");
+    advance(500ms);
     for (auto name : {"CompoNotify", "compoChat", "CompoMatchResult", "CompoSetting", "popupEmotion"}) {
         EXPECT_TRUE(shows(name)) << name;
         host->onBack();
@@ -262,6 +264,7 @@ TEST_F(HostTest, ACutLineIsWaitedForAndTakenUp) {
     until([&] { return !client.isConnected(club.key()); });
     advance(1s);
     press("CompoNotify/btnQuit");
+    advance(500ms);
     press("CompoNotify/mask"); // beside the question: he waits on
     press("CompoNotify/btnQuit");
     press("CompoNotify/btnAgree");

@@ -194,6 +194,10 @@ protected:
     NotifyTest() {
         notify->on(Overlay::CLOSED, root.get(), [this] { heard.push_back("next"); });
     }
+    void tap(Point place) const {
+        root->pressPointer(place);
+        root->releasePointer(place);
+    }
 };
 
 TEST_F(NotifyTest, FadesAwayByItselfAndTellsIt) {
@@ -212,8 +216,8 @@ TEST_F(NotifyTest, FadesAwayByItselfAndTellsIt) {
 TEST_F(NotifyTest, HiddenOtherwiseItRunsNothingMore) {
     notify->ShowWithExit("wait", note("exit"),
                          {.closeButton = false, .timeOut = 5s, .onTimeout = note("timeout")});
-    root->pressPointer({5, 5});
-    root->releasePointer({5, 5});
+    advance(500ms);
+    tap({5, 5});
     EXPECT_TRUE(notify->visible); // it must be answered
     notify->Hide();
     advance(1min);
@@ -278,9 +282,28 @@ TEST_F(NotifyTest, ACallbackMayShowTheNextNotice) {
     heard.clear();
     notify->ShowWithArgreeAndNoAgree("leave?", note("yes"), note("no"), {.onForceClose = note("close")},
                                      note("exit"));
-    root->pressPointer({5, 5});
-    root->releasePointer({5, 5});
+    advance(500ms);
+    tap({5, 5});
     EXPECT_THAT(heard, ElementsAre("next", "close", "exit"));
+}
+
+TEST_F(NotifyTest, TheSecondOfTwoTapsDoesNotCloseItUnread) {
+    notify->ShowNormal("refused", note("ok"));
+    auto button = notify->find("btnOK")->boundsIn(root);
+    Point onButton{button.x + button.width / 2, button.y + button.height / 2};
+    for (auto end :
+         std::initializer_list<std::function<void()>>{[&] {
+                                                          tap({5, 5});
+                                                      },
+                                                      [&] { tap(onButton); }, [&] { notify->hide(); }}) {
+        notify->ShowNormal("refused", note("ok"));
+        end();
+        EXPECT_TRUE(notify->visible);
+        advance(500ms);
+        end();
+        EXPECT_FALSE(notify->visible);
+    }
+    EXPECT_THAT(heard, ElementsAre("next", "next", "ok", "next"));
 }
 
 TEST_F(ToolkitTest, PagesSlideInLandOthersAndSlideOut) {

@@ -221,9 +221,12 @@ Driver::Result Driver::step(const std::vector<std::string>& words, const std::st
         return done;
     }
     if (what == "key") {
-        // The program takes a back key that follows at once for impatience.
-        Node* shield = root.find("shield");
-        if (rest == "Escape" && (inStep() < 350ms || (shield && shield->visible))) return waiting;
+        // The program takes a back key that follows at once for impatience, and so does a notice that has
+        // just come.
+        Node *shield = root.find("shield"), *notice = shown("txt_Notify");
+        bool isEarly = inStep() < 350ms || (shield && shield->visible) ||
+                       (notice && !notice->parent()->childrenTouchable);
+        if (rest == "Escape" && isEarly) return waiting;
         root.pressKey(rest);
         root.releaseKey(rest);
         return done;
