@@ -37,6 +37,7 @@ public:
 
 private:
     void waitForMatch();
+    static Id whoDeals(Id named = 0);
 
     // --- GUIProcess.cpp: the deal, and arranging.
     void ReceiveDealCard(const Json& message);

@@ -27,12 +27,18 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
     showButtons();
 }
 
-// Whose table it is by now may begin the next one.
-void GUIProcess::waitForMatch() {
+// Whose table it is by now may begin the next match, unless somebody who still sits there has been named.
+Id GUIProcess::whoDeals(Id named) {
     auto& global = Global::getInstance();
     auto room = global.joinedRoom();
+    if (session::UserInfo(global.getUser(named)).isPlayer()) return named;
+    return room ? room->getOwnerId().value_or(0) : 0;
+}
+
+void GUIProcess::waitForMatch() {
+    auto& global = Global::getInstance();
     global.setPlaying(false);
-    global.dealerId = room ? room->getOwnerId().value_or(0) : 0;
+    global.dealerId = whoDeals();
     gameMovie.setDisplayDealerButton(global.dealerId);
 }
 
@@ -85,7 +91,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     // The hands open at once, as far as chi are compared.
     ReceiveViewAll(base::member(data, "ResultMatch"));
     auto& result = base::member(data, "DataResult");
-    global.dealerId = base::readId(base::member(result, "du")).value_or(0);
+    global.dealerId = whoDeals(base::readId(base::member(result, "du")).value_or(0));
     if (base::flag(result, "suc")) {
         updateInterfaceWhenEndMatchAndGetResultString(base::member(result, "rd"), base::text(result, "rmi"));
     } else if (result.is_object()) { // it couldn't be settled
