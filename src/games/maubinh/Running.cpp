@@ -52,7 +52,8 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     const Cards before = gameMovie.CardOwner->cards();
     const auto suggested = gameMovie.autoChoiceCardMc->items();
     const auto areReady = gameMovie.whoShowsBinhXong();
-    bool isSameHand = std::ranges::is_permutation(before, readCards(base::member(data, "MyCards")));
+    bool isSameHand = !before.empty() && // as that of who only watches is in any match
+                      std::ranges::is_permutation(before, readCards(base::member(data, "MyCards")));
     bool wasReady = base::integer(data, "IsReady") != 0;
     bool hasDeclared = isSameHand && phase == declared;
     gameMovie.clearUI();

@@ -196,6 +196,16 @@ TEST_F(MauBinhMatchTest, ACutLineLeavesTheHandAsItWas) {
     EXPECT_EQ(moves[1]["cmd"], 2);
 }
 
+TEST_F(MauBinhMatchTest, WhoWatchesAndComesBackDoesNotSeeWhoWasReadyInTheLastMatch) {
+    Json others = players();
+    others.erase(others.begin());
+    game->processGameDataForViewer({{"md", others}});
+    say(R"({"cmd": 1, "pn": 2})");
+    EXPECT_FALSE(game->whoShowsBinhXong().empty());
+    game->handleUnknownObject("recodt", {{"Status", "WAITTING_BINH"}, {"PlayerList", {{"md", others}}}});
+    EXPECT_TRUE(game->whoShowsBinhXong().empty());
+}
+
 TEST(MauBinhTextsTest, SuggestionsAndShowDownHaveOneNameForEachCombination) {
     for (std::string language : {"vi", "en", "km"}) {
         auto texts = MauBinhTable::read("game/" + language + "/binh.txt"),
