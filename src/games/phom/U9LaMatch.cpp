@@ -46,7 +46,7 @@ U9LaMatch::U9LaMatch(U9La& u9la) : CardMatch(u9la, std::make_unique<U9LaBoard>()
     hear(Command::LIST_PHOM_SELECT, &U9LaMatch::ignore);
     hear(Command::USER_REQUEST_U, &U9LaMatch::ignore);
     hear(Command::USER_HAVE_U, &U9LaMatch::ReceiveUserHaveU);
-    hear(Command::USER_RECONNECT, &U9LaMatch::processGameDataForReconnect);
+    hear(Command::USER_RECONNECT, &U9LaMatch::comeBack);
     hear(Command::USER_LEAVE, &U9LaMatch::ReceiveUserLeave);
     hear(Command::USER_U, &U9LaMatch::ReceiveUserU);
     hear(Command::RETURN_CARD, &U9LaMatch::ReceiveReturnCards);

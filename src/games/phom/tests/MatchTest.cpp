@@ -97,6 +97,17 @@ TEST_F(PhomMatchTest, ATapThatClosesTheMenuDrawsNothingButStillPicksACard) {
     EXPECT_EQ(sent(1), std::vector{Json({{"cmd", 6}, {"crt", 0}})});
 }
 
+// Clubs tell it in two ways.
+TEST_F(PhomMatchTest, WhoComesBackToAnotherTurnSeesNoSecondsThatHeMayNotHave) {
+    Json all = players(), match{{"upi", all}, {"na", 90}, {"cp", 1}, {"lcard", 27}, {"prp", 4}};
+    begin();
+    game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
+    EXPECT_TRUE(table.shows("yourTurn") && table.textOf("yourTurn/seconds").empty());
+    begin();
+    game->playMove({{"cmd", 17}, {"isp", true}, {"mt", match}});
+    EXPECT_TRUE(table.shows("yourTurn") && table.textOf("yourTurn/seconds").empty());
+}
+
 TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
     begin();
     myTurn(90);
