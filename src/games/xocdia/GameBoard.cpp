@@ -57,6 +57,7 @@ void GameBoard::setState(GameState state) {
 }
 
 void GameBoard::startGame(const Json& data) {
+    listResult();
     clearUI();
     table.avatarUserLayer->reset();
     setOwner(idOf(data, "oid"));
@@ -255,7 +256,7 @@ void GameBoard::receiveResult(const Json& data) {
     if (!Doors::isResult(result)) return;
     setState(FINISH_GAME);
     table.countDownTimer->hide();
-    currentResult = result;
+    unlisted = currentResult = result;
     bool takesAll = base::integer(data, "tem") == CAN_HET_END_MATCH;
     if (takesAll) {
         table.hieuUngChu->say("dealer-takes-all");
@@ -285,8 +286,13 @@ std::set<int> GameBoard::winners() const {
     return won;
 }
 
+// The end of a match may have been cut short, as when the program was put aside.
+void GameBoard::listResult() {
+    if (auto result = std::exchange(unlisted, {})) table.compoResult->updateResult(*result);
+}
+
 void GameBoard::handleResultEffect() {
-    table.compoResult->updateResult(currentResult);
+    listResult();
     table.compoBetBoard->showLosers(currentResult);
     pay({.pays = 1s, .collects = 2s, .shows = 1600ms, .alone = 500ms});
 }
@@ -367,6 +373,7 @@ void GameBoard::processGameDataForViewer(const Json& data) {
 
 void GameBoard::clearUI() {
     DoorMatch::clearUI();
+    unlisted.reset();
     lockDoor = 0;
     ownerId = 0;
     table.compoBetBoard->reset();

@@ -56,6 +56,7 @@ private:
     // --- The end of a match.
     void receiveResult(const Json& data);
     void openPlate(const std::string& hash, const std::string& key);
+    void listResult();
     void handleResultEffect();
     std::set<int> winners() const override;
     void showWin() override;
@@ -68,6 +69,7 @@ private:
     GameState gameState = NOT_PLAYING;
     int lockDoor = 0; // the sold one
     int currentResult = 0;
+    std::optional<int> unlisted; // players bet by the results that are listed
     double goldTraCuoc = 0; // what the dealer has for those who win
 };
 

@@ -233,8 +233,8 @@ TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     EXPECT_EQ(table.textOf("compoHistoryBet/lbTotal"), "Tổng: 9.000");
     EXPECT_FALSE(table.shows("compoHistoryBet/nothing"));
 
-    // Without a word about the player there is nothing to show; and a new match ends what goes on. Who wants
-    // to close the history just then doesn't leave the table.
+    // Without a word about the player there is nothing to show; and a new match ends what goes on, but for
+    // its place among the results. Who wants to close the history just then doesn't leave the table.
     start();
     EXPECT_TRUE(game->closeOne());
     EXPECT_FALSE(game->closeOne());
@@ -248,7 +248,7 @@ TEST_F(XocDiaTest, JudgesOnceAndOnlyItsOwnMatch) {
     advance(1s);
     start();
     advance(10s);
-    EXPECT_EQ(table.textOf("compoResult/nChan"), "1");
+    EXPECT_EQ(table.textOf("compoResult/nChan"), "2");
     EXPECT_FALSE(isLit(Doors::CHAN));
 }
 
