@@ -57,7 +57,8 @@ void SamLocMatch::dealt() {
     samLoc.showHeldJackpot();
     int company = 0;
     for (int n = 1; n <= mainBoard.totalPlayer; ++n) company += mainBoard.getUserByPlayerNo(n)->isAvailable;
-    bool mayCall = !mainBoard.isAutoWin && !mainBoard.haveUserSam();
+    // Somebody may have played by the time that a program which was put aside shows the cards.
+    bool mayCall = !mainBoard.isAutoWin && !mainBoard.haveUserSam() && mainBoard.previousCardsDown.empty();
     if (MPlayerNo() == 0 || company < 2 || !mayCall) return;
     samLoc.compoBaoSam->show();
     if (isReadLate()) samLoc.compoBaoSam->hideSeconds();
@@ -100,6 +101,7 @@ void SamLocMatch::ReceiveDownCard(const Json& message) {
 
 void SamLocMatch::played(SheddingPlayer& player, const Cards& cards) {
     hideAllClock();
+    samLoc.compoBaoSam->hideAll();
     bool isSecond = base::Loop::current().random.below(2) == 1;
     samLoc.playSound(cards.size() > 1 ? Constants::SOUND_DOWN_CARD1
                      : isSecond       ? Constants::SOUND_DOWN_CARD3

@@ -63,6 +63,22 @@ TEST_F(SamLocMatchTest, WhoSaysNothingIsNotHeld) {
     EXPECT_FALSE(isAsked());
 }
 
+TEST_F(SamLocMatchTest, NobodyIsAskedToCallOnceSomebodyHasPlayed) {
+    game->playMove({{"cmd", 0}, {"upi", players()}, {"lc", ids("3s 3c 5d 9h")}});
+    loop.standStill(30s);
+    next(2, true);
+    plays(2, "4s");
+    next(1);
+    advance(1s);
+    EXPECT_TRUE(table.shows("yourTurn"));
+    EXPECT_FALSE(isAsked());
+
+    deal("3s 3c 5d 9h");
+    EXPECT_TRUE(isAsked());
+    plays(2, "4s");
+    EXPECT_FALSE(isAsked());
+}
+
 TEST_F(SamLocMatchTest, AMatchThatCannotBeSettledAsksNothing) {
     deal("3s 3c 5d 9h");
     next(1, true);
