@@ -79,7 +79,7 @@ void AvatarUserLayer::addUserSitAvatar(net::User* user) {
 
 void AvatarUserLayer::showDealer(Id user) {
     dealer = user;
-    for (auto& each : listUserSeat) each->setDealing(each->UserID == dealer);
+    for (auto& each : listUserSeat) each->setDealing(each == of(dealer));
 }
 
 void AvatarUserLayer::seatAt(std::size_t place, net::User* user) {
