@@ -55,6 +55,7 @@ void DoorTable::setGameConfig(const Json& texts) {
 std::string DoorTable::updateInterfaceWhenEndMatchAndGetResultString(const Json&,
                                                                      const std::string& moreInfo) {
     match->judge(moreInfo);
+    if (compoHistoryBet->isOpen()) showHistory();
     return "";
 }
 

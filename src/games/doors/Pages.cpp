@@ -89,9 +89,13 @@ void TablePage::showRows() {
     }
 }
 
-void TablePage::showList() {
-    list->place(listLeft, top);
-    area->Initialize(ui::IOSScrollArea::VERTICAL, list);
+void TablePage::showList(float newer) {
+    if (isOpen() && list->y < top) {
+        list->y = std::max(list->y - newer, top + area->height() - list->height());
+    } else {
+        list->place(listLeft, top);
+        area->Initialize(ui::IOSScrollArea::VERTICAL, list);
+    }
     if (!isOpen()) slideIn();
     showRows();
     scrolling.watch();
@@ -137,6 +141,8 @@ std::string CompoHistoryBetTX::format(double coins) const {
 }
 
 void CompoHistoryBetTX::show(const History& history) {
+    double newest = matches.empty() ? 0 : matches.front().match.matchId;
+    float newer = 0, above = 0;
     matches.clear();
     std::vector<float> heights;
     for (auto& match : history.results) {
@@ -145,12 +151,14 @@ void CompoHistoryBetTX::show(const History& history) {
         if (bets != history.bets.end()) row.bets = *bets;
         auto hash = history.hashes.find(match.matchId);
         if (hash != history.hashes.end()) row.hash = hash->second;
+        if (match.matchId == newest) newer = above;
         heights.push_back(row.height());
+        above += heights.back() + gap;
         matches.push_back(std::move(row));
     }
     nothing->visible = matches.empty();
     setRows(heights, [this](std::size_t i) { return draw(matches[i]); });
-    showList();
+    showList(newer);
 }
 
 // From a hundred million on an amount needs more room.

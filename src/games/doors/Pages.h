@@ -47,7 +47,9 @@ public:
     explicit TablePage(const std::string& title); // a texture of the game's atlas
     void drawTitle(const std::string& game, const std::string& atlas);
 
-    void showList(); // as it has been filled, from its top
+    // As it has been filled, from its top. Who has scrolled on an open page goes on reading where he is,
+    // below so much that is newer.
+    void showList(float newer = 0);
 
 protected:
     static constexpr float listLeft = 143, top = 146, wide = 1113, gap = 8;

@@ -94,6 +94,31 @@ TEST_F(TaiXiuTest, ReadsTheResultWhateverPeopleAreCalled) {
     EXPECT_EQ(table.root->find<stage::BitmapText>("hieuUngThangThua/fontG")->text(), "+9,000");
 }
 
+TEST_F(TaiXiuTest, AnOpenHistoryTakesUpWhatEndsMeanwhileAndStaysWhereItIsRead) {
+    auto end = [&](int match) {
+        game->updateInterfaceWhenEndMatchAndGetResultString(Json(), "1001,An,1000,0,49:1000#49,52#4,3,5#" +
+                                                                        std::to_string(match));
+    };
+    auto placeOf = [&](const std::string& match) {
+        return table.host->find("match-" + match)->toStage({}).y;
+    };
+    start();
+    for (int match = 1; match <= 20; ++match) end(match); // ten are listed
+    table.press("lichSuCuoc_btn");
+    advance(1s);
+    float top = placeOf("20");
+    end(21);
+    EXPECT_EQ(placeOf("21"), top);
+    root->movePointer({600, 400});
+    root->turnWheel(-1);
+    advance(100ms);
+    float read = placeOf("15");
+    EXPECT_LT(read, 720);
+    end(22);
+    advance(100ms);
+    EXPECT_EQ(placeOf("15"), read);
+}
+
 TEST_F(TaiXiuTest, EndsItsShowDownWithTheNextMatch) {
     for (auto next : {9s, 12s}) { // while the house pays, and while the amount rises
         start();
