@@ -121,10 +121,11 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
         return moveRefused(); // what he still has never left his hand
     }
     auto user = userOf(message);
-    if (!user || cards.empty()) return;
+    std::ranges::sort(cards);
+    bool isKnown = cards == board.previousCardsDown; // some clubs tell it again after a cut line
+    if (!user || cards.empty() || isKnown) return;
     isWaiting = user->isFirstPlay = false;
     user->cardFirstPlay = -1;
-    std::ranges::sort(cards);
     played(*user, cards);
     layDown(cards, user->playerNo);
     if (user->playerNo == MPlayerNo()) {

@@ -89,7 +89,22 @@ void GUIProcess::showHand(int player, const Cards& dealt) {
     seat->row->show(row);
 }
 
+// Each card is in the deck once, and a hand has five.
+bool GUIProcess::isDealt(const Cards& told) const {
+    auto lies = [this](int card) {
+        for (int number = 1; number <= board.totalPlayer; ++number) {
+            auto seat = gameMovie.seatOf(number);
+            if (seat && std::ranges::count(seat->row->Cards(), card) > 0) return true;
+        }
+        return false;
+    };
+    return currentRound >= 4 ||
+           std::ranges::any_of(told, [&](int card) { return card != cards::back && lies(card); });
+}
+
 void GUIProcess::ReceiveNextCard(const Json& message) {
+    Cards dealt = cards::readCards(base::member(message, Keys::LIST_CARD), true);
+    if (isDealt(dealt)) return; // some clubs tell it twice
     hideAllClock();
     takeOfferBack();
     ++currentRound;
@@ -97,7 +112,6 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
     justHaveOneUserHaveCoin = base::flag(message, Keys::JUST_ONE_USER_HAVE_COIN);
     board.currentPlayer = playerRaiseFirst = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
-    Cards dealt = cards::readCards(base::member(message, Keys::LIST_CARD), true);
     // The last one may be for its owner's eyes alone.
     bool isHidden = currentRound >= 4 && hasRule(CompoLuatXiTo::LUAT_TAY_LA_THU_5);
     std::size_t place = 0;

@@ -33,6 +33,7 @@ private:
     Cards cardsFor(int number, const Json& deal) const override;
     void ReceiveDealCard(const Json& message);
     void ReceiveNextCard(const Json& message);
+    bool isDealt(const Cards& told) const;
     void ReceiveUserTheo(const Json& message);
     void ReceiveUserUpBo(const Json& message);
     void ReceiveErrorMessage(const Json& message);

@@ -113,6 +113,7 @@ bool U9LaBoard::isLastDiscard() const {
 // --- Moves.
 
 void U9LaBoard::DownCard(U9LaUser& user, int card) {
+    if (Rule::ExistInList(card, user.listCardsDown)) return;
     user.removeCardFromListCardPlay({card});
     user.listCardsDown.push_back(card);
     previousPlayer = user.playerNo;
@@ -128,6 +129,7 @@ void U9LaBoard::GetCard(U9LaUser& user, int card) {
 }
 
 void U9LaBoard::AnPhom(U9LaUser& user, const Phom& phom, int star, int previousStar) {
+    if (std::ranges::count(user.listPhoms, phom.cardAnId, &Phom::cardAnId) > 0) return;
     Cards own = phom.listCards;
     Rule::arrRemove(own, phom.cardAnId);
     user.removeCardFromListCardPlay(own);

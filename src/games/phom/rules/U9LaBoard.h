@@ -53,7 +53,7 @@ public:
     // Everybody has made his discards: nobody can eat the last one.
     bool isLastDiscard() const;
 
-    // --- Moves, as the server tells them.
+    // --- Moves, as the server tells them. What is told again, as after a cut line, has been made.
     void DownCard(U9LaUser& user, int card);
     void GetCard(U9LaUser& user, int card);
     void AnPhom(U9LaUser& user, const Phom& phom, int star, int previousStar);

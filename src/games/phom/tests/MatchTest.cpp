@@ -134,6 +134,19 @@ TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
     EXPECT_EQ(state(), before);
 }
 
+TEST_F(PhomMatchTest, MovesThatAreToldTwiceAreMadeOnce) {
+    begin();
+    auto discards = [&] { return game->userSeats[3]->find<cards::CardRow>("boxCardsDown")->Cards().size(); };
+    for (int i = 0; i < 2; ++i) {
+        myTurn(90);
+        EXPECT_EQ(discards(), 1u);
+    }
+    eat();
+    auto before = state();
+    eat();
+    EXPECT_EQ(state(), before);
+}
+
 TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
     begin();
     say(R"({"cmd": 55, "lc": [[18, 17, 16], [17, 13, 9]]})");

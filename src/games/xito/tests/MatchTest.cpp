@@ -82,6 +82,21 @@ TEST_F(XiToMatchTest, AQuickBetStaysBeforeItsPlayer) {
     EXPECT_EQ(game->huPhinh->of(1), 1500);
 }
 
+TEST_F(XiToMatchTest, CardsThatAreToldTwiceAreDealtOnce) {
+    begin();
+    auto held = [&] { return game->seatOf(1)->row->Cards().size(); };
+    global.joinedRoom()->setVariable("rules", "2"); // the fifth card is hidden
+    for (Json cards : {Json{16, 20, 24}, Json{17, 21, 25}, Json{18}}) {
+        auto before = held();
+        for (int i = 0; i < 2; ++i) card(1, cards);
+        EXPECT_EQ(held(), before + 1);
+        EXPECT_TRUE(isAsked());
+    }
+    comeBack({0, 4, 16});
+    card(1);
+    EXPECT_EQ(held(), 3u);
+}
+
 TEST_F(XiToMatchTest, ADealWithoutCardsForThePlayerChangesNothing) {
     Json message{{"cmd", 0}, {"upi", players(2)}, {"rfp", 2}, {"pgf", 1}, {"st", "S1"}};
     for (auto& hands : {Json(), Json::array(), Json::parse("[[], [7, 8]]")}) {
