@@ -7,9 +7,13 @@ using Constants = SamLocConstants;
 
 namespace {
 
-constexpr stage::Point onPicture{58, 94}; // across its foot
-constexpr stage::Point inBar{10, 129};    // the player's own panel lies under his cards: below them
-constexpr float markWidth = 140;
+struct Spot {
+    stage::Point middle;
+    float width;
+};
+constexpr Spot onPicture{{58, 94}, 140}; // across its foot
+// The player's own panel lies under his cards: below them, between his coins and the seconds.
+constexpr Spot inBar{{12, 129}, 112};
 
 } // namespace
 
@@ -19,20 +23,23 @@ UserSeat_mc::UserSeat_mc() {
     reset();
 }
 
-void UserSeat_mc::show(const std::string& texture) {
+void UserSeat_mc::show(const std::string& texture, bool isInBar) {
+    auto& [middle, width] = isInBar ? inBar : onPicture;
     auto picture = ui::AssetsLoader::getBitmapDataTextureOfAtlas(texture, atlasSam.gameId, atlasSam.name);
     mark->drawing().clear();
     mark->visible = true;
-    mark->place(onPicture.x, onPicture.y);
+    mark->place(middle.x, middle.y);
     if (!picture) return;
     mark->drawing().image(picture, stage::Point{-picture->width() / 2, -picture->height() / 2});
-    mark->scaleX = mark->scaleY = markWidth / picture->width();
+    mark->scaleX = mark->scaleY = width / picture->width();
 }
 
 void UserSeat_mc::playEffectSam_Bao_Cong(int kind, bool isMe) {
     if (kind == Constants::BAO && isMe) return; // he sees it
-    show(kind == Constants::SAM ? "Sam" : kind == Constants::BAO ? "Bao" : "Cong");
-    if (kind == Constants::SAM && isMe) mark->place(inBar.x, inBar.y);
+    show(kind == Constants::SAM   ? "Sam"
+         : kind == Constants::BAO ? "Bao"
+                                  : "Cong",
+         kind == Constants::SAM && isMe);
 }
 
 void UserSeat_mc::playEffectResultSam(int result) {

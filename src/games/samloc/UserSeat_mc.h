@@ -28,7 +28,7 @@ public:
     void reset();
 
 private:
-    void show(const std::string& texture);
+    void show(const std::string& texture, bool isInBar = false);
 
     Ref<stage::Sprite> mark = addNew<stage::Sprite>("mark");
     Ref<cards::NumCardRemain> numCardRemain = addNew<cards::NumCardRemain>("numCardRemain");
