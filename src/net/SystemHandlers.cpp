@@ -290,8 +290,12 @@ class LobbyUpdateHandler : public IHandlerResponseMessage {
 class UpdateRoomDataHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         client.trace("UpdateRoomDataHandler: " + VeskJson::stringify(message.content));
+        auto id = readId(base::element(base::member(message.content, "r"), 0));
+        Ref<Room> before = id ? client.getRoomManager().getRoomById(*id) : nullptr;
         Ref<Room> room = Room::withUsers(message.content);
-        if (room) client.tell(VeskServerEvent::UPDATE_ROOM_DATA, {.room = room});
+        if (!room) return;
+        auto owner = before ? before->getOwnerId() : room->getOwnerId();
+        client.tell(VeskServerEvent::UPDATE_ROOM_DATA, {.room = room, .previousOwnerId = owner});
     }
 };
 

@@ -247,13 +247,20 @@ bool Controller::onlyWatches() const {
 void Controller::onUpdateRoomData(Event& event) {
     Room* room = event.data.room;
     if (!room->IsGame() || global.joinedRoom() != room) return;
-    if (host.isGame() && !onlyWatches()) {
-        // Others may have come and gone as well. Mostly the match is told next, and lays the seats out.
-        if (!isMatchOld && std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
-        return;
+    if (!host.isGame() || onlyWatches()) {
+        client.enter(room);
+        return onJoinRoom(event);
     }
-    client.enter(room);
-    onJoinRoom(event);
+    showMatchId(room);
+    // Others may have come and gone as well. Mostly the match is told next, and lays the seats out.
+    if (!isMatchOld && std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
+    auto before = event.data.previousOwnerId, owner = room->getOwnerId();
+    if (!owner || owner == before) return;
+    changeOwner(before, *owner);
+    // Nobody says who deals now. If the match was told first, it has left the next one to the owner of
+    // before.
+    if (global.dealerId && (global.dealerId == before || !global.getUser(global.dealerId)))
+        host.gameScreen().updateDealerUser(global.dealerId = *owner);
 }
 
 void Controller::takeTable(Room* room) {
@@ -414,14 +421,18 @@ void Controller::onViewerBecomePlayer(Event& event) {
 }
 
 void Controller::onRoomChangeOwner(Event& event) {
-    if (!isMyTable(global.getRoom(event.data.roomId))) return;
+    if (isMyTable(global.getRoom(event.data.roomId)))
+        changeOwner(event.data.previousOwnerId, event.data.newOwnerId);
+}
+
+void Controller::changeOwner(std::optional<Id> before, Id owner) {
     auto& components = host.globalComponents();
     Id me = global.MyInfo().userId();
-    host.gameScreen().updateBoardOwner(event.data.previousOwnerId.value_or(0), event.data.newOwnerId);
+    host.gameScreen().updateBoardOwner(before.value_or(0), owner);
     components.enableCompoSettings();
     // What he was about to change is no longer his to change.
-    if (event.data.previousOwnerId == me) components.updateSettings(global.getRoomSetup());
-    if (event.data.newOwnerId == me) {
+    if (before == me) components.updateSettings(global.getRoomSetup());
+    if (owner == me) {
         global.setup = global.getRoomSetup(); // what the table shows, whatever he last agreed to
         components.updateSettings(global.setup);
         if (global.isPlaying() || global.MyInfo().isPlaying()) {

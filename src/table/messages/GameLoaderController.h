@@ -67,6 +67,7 @@ private:
     void onResultSeen();
     void askAsOwner(const Room* room);
     void onRoomChangeOwner(Event& event);
+    void changeOwner(std::optional<Id> before, Id owner);
     void onSetRoomVariables(Event& event);
     void onSetUserVariables(Event& event);
     void onReceiveExtensionData(Event& event);

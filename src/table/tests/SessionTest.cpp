@@ -322,6 +322,7 @@ TEST_F(SessionTest, WhoIsOnlyToldThatHeHasNoSeatSeesTheTableAsItIs) {
     EXPECT_THAT(lose(true, {}), ElementsAre("leaves 7", "seats"));
 }
 
+// His table may be the player's by now, and for less.
 TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst) {
     logIn();
     joinLobby();
@@ -329,10 +330,11 @@ TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst)
     comeBack(true);
     host->taken();
     say("recodt", Json::object());
-    Json alone{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 500}}, 0, 10, 7}},
+    Json alone{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 300}}, 0, 10, 7}},
                {"ul", {{7, "7", 0, 1, Json::array()}}}};
     system(53, alone);
-    EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats"));
+    EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats", "owner 7", "dealer 7"));
+    EXPECT_EQ(global.setup.betCoin, 300);
     system(53, alone);
     EXPECT_THAT(host->taken(), IsEmpty());
 }
