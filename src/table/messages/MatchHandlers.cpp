@@ -51,12 +51,12 @@ struct ResponseStartGameHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         if (!host.isGame()) return;
-        auto setup = Setup::read(content);
-        if (global.MyInfo().isRoomOwner()) take(setup);
         components.hideStartQuestion(); // about what was announced before
-        Setup compared = setup;
+        auto setup = Setup::read(content), compared = setup;
         if (base::member(content, Keys::RULES).is_null()) compared.rules = global.setup.rules;
-        if (!global.isDifferenceSetting(compared)) return agree(setup);
+        auto me = global.MyInfo();
+        bool hasChoice = me.isPlayer() && !me.isRoomOwner();
+        if (!hasChoice || !global.isDifferenceSetting(compared)) return agree(setup);
         components.askToStart(question(setup), {this, [this, setup](bool agrees) {
                                                     agrees ? agree(setup)
                                                            : controller.responseStartGame(false);
@@ -74,16 +74,13 @@ private:
         return filled("ConfirmStartMatchMessageWithRules", {time, bet, rules + solo});
     }
 
-    void take(const Setup& setup) {
+    // Who only watches takes note of it.
+    void agree(const Setup& setup) {
         global.setup = setup;
         if (auto panel = components.compoLuatGame()) panel->setSolo(setup.isSolo);
-    }
-
-    void agree(const Setup& setup) {
-        take(setup);
         game.checkChangeHeaderGameName();
         components.updateSettings(setup);
-        controller.responseStartGame(true);
+        if (global.MyInfo().isPlayer()) controller.responseStartGame(true);
     }
 };
 

@@ -573,6 +573,19 @@ TEST_F(SessionTest, TheQuestionWhetherToPlayStandsUntilHeHasNoSeat) {
     EXPECT_EQ(host->noticeText(), "Bạn bị mời ra");
 }
 
+TEST_F(SessionTest, WhoOnlyWatchesIsNotAskedWhetherHePlays) {
+    logIn();
+    joinLobby();
+    joinTable(-1);
+    const Json match{{"bc", 2000}, {"to", 20}, {"rules", "1"}};
+    say("resg", match);
+    EXPECT_EQ(host->question, "");
+    system(17, {{"r", 5}, {"u", 7}, {"p", 1}});
+    say("resg", match); // he has sat down for that
+    EXPECT_EQ(host->question, "");
+    EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})"));
+}
+
 TEST_F(SessionTest, WhatStillComesFromALeftTableChangesNothing) {
     logIn();
     joinLobby();
