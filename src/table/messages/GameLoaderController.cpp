@@ -324,9 +324,15 @@ void Controller::onEnterRoom(Event& event) {
         host.gameScreen().updatePosition(event.data.room, false);
         followSeat();
     } else {
-        host.gameScreen().addUserSit(event.data.user->getId());
+        sitDown(event.data.user);
     }
     if (global.game().coins != session::Game::toGame) global.refreshMyInfo();
+}
+
+// Somebody else comes, perhaps to the seat that the player has lost, and still sees himself on.
+void Controller::sitDown(net::User* user) {
+    if (UserInfo(user).position() == mySeat) leaveLostSeat();
+    host.gameScreen().addUserSit(user->getId());
 }
 
 void Controller::onExitRoom(Event& event) { leaveTable(event.data.room, event.data.user); }
@@ -398,6 +404,11 @@ void Controller::followSeat() {
 
 void Controller::onResultShows() { result.restart(3s); }
 
+void Controller::onNextMatch() {
+    result.stop();
+    leaveLostSeat();
+}
+
 // At a board on whose doors all bet nobody has a seat to lose, but he can't bet any more either.
 void Controller::onResultSeen() {
     leaveLostSeat();
@@ -414,8 +425,7 @@ void Controller::onViewerBecomePlayer(Event& event) {
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
     } else {
-        leaveLostSeat(); // perhaps it is the one that he takes
-        host.gameScreen().addUserSit(event.data.userId);
+        sitDown(room->getUserById(event.data.userId));
     }
     askAsOwner(room);
 }

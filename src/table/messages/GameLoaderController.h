@@ -29,6 +29,8 @@ public:
 
     // A seat that is gone already goes on the screen too.
     void leaveLostSeat();
+    // The next match has begun, perhaps before everybody has seen how the last one ended.
+    void onNextMatch();
 
 private:
     using Event = net::VeskServerEvent;
@@ -56,6 +58,7 @@ private:
     void onSubscribeLobby();
     bool isMyTable(const Room* room) const;
     void onEnterRoom(Event& event);
+    void sitDown(net::User* user);
     void onExitRoom(Event& event);
     void onUserLost(Event& event);
     void leaveTable(Room* room, net::User* user);

@@ -362,7 +362,7 @@ void Listeners::start(int customMaxPlayer) {
 }
 
 void Listeners::onRequestStartGameSuccessfully() {
-    controller.leaveLostSeat(); // the next match has come before the result was shown
+    controller.onNextMatch();
     if (global.MyInfo().isPlaying()) global.startTimerToUpdateTimePlay();
     components.hideSettings();
 }

@@ -551,6 +551,24 @@ TEST_F(SessionTest, WhoCantPayForTheNextMatchSeesWhatHeHasLostAndReadsWhyHisSeat
         EXPECT_FALSE(global.MyInfo().isPlayer());
         sent(2);
     }
+    auto lose = [&] {
+        joinTable();
+        say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
+    };
+    // In the next match, which may begin before that, nothing holds him.
+    lose();
+    host->raise(DealCardEvent(DealCardEvent::REQUEST_START_GAME_SUCCESSFULLY));
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    EXPECT_THAT(host->taken(), ElementsAre("leaves 7", "seats"));
+    // Nor does he keep the seat that somebody else takes.
+    for (int seat : {3, 1}) {
+        lose();
+        system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+        system(41, {{"r", 5}, {"u", {9, "9", 0, seat, Json::array()}}});
+        std::vector<std::string> seen{"sits 9"};
+        if (seat == 1) seen.insert(seen.begin(), {"leaves 7", "seats"});
+        EXPECT_EQ(host->taken(), seen);
+    }
     // Who doesn't wait for it goes at once.
     joinTable();
     global.setPlaying(host->inMatch = true);
