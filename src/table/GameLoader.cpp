@@ -39,6 +39,7 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
         event.stopAll();
         controller.leaveForMenu(global.configured("CannotConnectMessage"));
     });
+    lobby->on(ui::CompoWithLoading::LOADING_TIME_OUT, this, &GameLoader::onNoBoard);
     on(CustomEvent::REMOVE_GAME, this, &GameLoader::stopWaiting);
     components.onThoat = {this, [this](const std::string& message) { controller.leaveForMenu(message); }};
     lobby->onMyProfile = {this, [this] { this->root.showMyProfile(); }};
@@ -95,6 +96,13 @@ void GameLoader::setWebConfig(const Json& params) {
 }
 
 void GameLoader::leave() { controller.leaveForMenu(); }
+
+// The boards are there, but nobody has let him in: whoever invited him may have gone. It isn't the line.
+void GameLoader::onNoBoard(base::Event& event) {
+    if (!lobby->hasBoards() || components.hasShowNotifyReconnect()) return;
+    event.stopAll();
+    components.compoNotify().Show(stage::Clip::caption("not-let-in"));
+}
 
 void GameLoader::stopWaiting() {
     lobby->destroy();

@@ -82,6 +82,7 @@ private:
     bool isOnline() const;
     bool hasLobby() const;
     void showLobby();
+    void onNoBoard(base::Event& event);
     void onLock();
     void onOpenChat();
 

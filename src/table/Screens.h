@@ -83,6 +83,7 @@ public:
     virtual void updateBetCoin(Id board, double bet) = 0;
     virtual void updateRule(Id board, const std::string& rules) = 0;
     virtual void showLoading() = 0; // the player is on his way to a board
+    virtual void expectTableNow() = 0; // the server has heard of it: he is there in a moment, or never
     virtual void endLoading() = 0;
 };
 

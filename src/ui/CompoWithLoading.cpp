@@ -45,6 +45,10 @@ void CompoWithLoading::uncover() {
     spinner = nullptr;
 }
 
+void CompoWithLoading::waitAtMost(base::Time time) {
+    if (isLoading) timer.restart(time);
+}
+
 void CompoWithLoading::giveUp() {
     if (!isLoading) return;
     uncover();

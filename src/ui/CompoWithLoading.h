@@ -16,7 +16,8 @@ public:
     // `index`: the place among the children, -1 for the top. With no time-out it waits for ever.
     void startLoad(const stage::Rect& area, int index = -1, base::Time timeOut = 15s, float dimness = 0.2f);
     void endLoad();
-    void giveUp(); // what is waited for can't be had
+    void waitAtMost(base::Time time); // from now on, if it waits
+    void giveUp();                    // what is waited for can't be had
     bool isLoading = false;
     int waits = 0;       // changes when it waits for something else, or for nothing any more
     base::Call<> onLeft; // that change, once: what it has waited for can be forgotten

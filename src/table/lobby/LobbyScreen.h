@@ -40,6 +40,9 @@ public:
     void updateBetCoin(Id board, double bet) override { listBoard->updateBetCoin(board, bet); }
     void updateRule(Id board, const std::string& rules) override { listBoard->updateRule(board, rules); }
     void showLoading() override { listBoard->showLoading(); }
+    void expectTableNow() override {
+        if (isLoaded) listBoard->waitAtMost(std::chrono::seconds(3));
+    }
     void endLoading() override { listBoard->endLoading(); }
 
 private:

@@ -66,6 +66,7 @@ struct MaxBetHandler : Handler {
         components.setBetDialogMaxBet(global.getMaxBet());
         double own = global.game().ownerSetsLimit ? global.MyInfo().coin() : global.getMaxBet();
         components.updateBetLimits(global.minBet, own);
+        lobby.expectTableNow(); // where he wanted to go before he asked for this
     }
 };
 

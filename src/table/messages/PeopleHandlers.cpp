@@ -155,6 +155,8 @@ private:
         }
         controller.confirmInvite(agrees, inviter, seat,
                                  agrees ? setup : session::Setup{setup.betCoin, setup.betTime});
+        // When somebody who has gone invited him, nobody says so. But this is always answered.
+        if (agrees) controller.sendUpdateMaxBet();
     }
 
     void onTimeOut() {

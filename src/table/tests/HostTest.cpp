@@ -347,6 +347,18 @@ TEST_F(HostTest, LeavingEndsInTheMenuAndTheNextLaunchBeginsAnew) {
     EXPECT_EQ(seat(1)->NickName(), "An");
 }
 
+TEST_F(HostTest, WhoeverInvitesMayBeGoneBeforeThePlayerAgrees) {
+    signIn();
+    until([&] { return shows("compoReceiveInviteJoinBoard"); });
+    press("compoReceiveInviteJoinBoard/btnCancel");
+    client.receive({1, 0, {{"c", "iv"}, {"p", {{"uid", 999}, {"nn", "Chi"}, {"bc", 1000}, {"to", 15}}}}});
+    auto asked = std::ranges::count(club.heard, "umb");
+    press("compoReceiveInviteJoinBoard/btnAgree");
+    until([&] { return std::ranges::count(club.heard, "umb") > asked; });
+    advance(4s);
+    EXPECT_EQ(textOf("CompoNotify/txt_Notify"), stage::Clip::caption("not-let-in"));
+}
+
 TEST_F(HostTest, AFullTableRestsAndItsClocksSendNoPixels) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     stage::Window window(*root, "test");

@@ -106,6 +106,7 @@ public:
     void updateBetCoin(Id board, double) override { note("bet of", board); }
     void updateRule(Id, const std::string&) override {}
     void showLoading() override {}
+    void expectTableNow() override {}
     void endLoading() override {}
 
     // --- The dialogs.

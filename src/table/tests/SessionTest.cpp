@@ -656,8 +656,8 @@ TEST_F(SessionTest, PeopleBecomeFriendsInviteAndTalk) {
     say("iv", invitation);
     advance(10s);
     EXPECT_THAT(
-        sent(2),
-        ElementsAre(R"(cfi {"bc":500,"cft":true,"isolo":true,"pos":3,"rules":"1","to":15,"uid":8})",
+        sent(3),
+        ElementsAre(R"(cfi {"bc":500,"cft":true,"isolo":true,"pos":3,"rules":"1","to":15,"uid":8})", "umb {}",
                     R"(cfi {"bc":500,"cft":false,"isolo":false,"pos":3,"rules":"","to":15,"uid":8})"));
     EXPECT_THAT(host->taken(), ElementsAre("invited by a|b", "invited by a|b", "invitation gone"));
 
