@@ -139,7 +139,7 @@ void Global::resetBoardInfo() {
     boardStatus.clear();
     matchId = 0;
     isLocked = false;
-    isStandUpAfterPlaying = isJoinLobby = isTakingLeave = false;
+    isStandUpAfterPlaying = isJoinLobby = isTakingLeave = hasDeclined = false;
     listUserWillBeStandUp.clear();
     dealerId = 0;
 }
