@@ -46,6 +46,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 void Controller::login() {
     isSignedIn = false;
     isMatchOld = true;
+    early.clear();
     Json data{{Keys::USER_ID, global.myUserId},
               {Keys::EMAIL, global.myEmail},
               {Keys::PASSWORD, global.myPassword},

@@ -341,13 +341,15 @@ TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst)
 
 TEST_F(SessionTest, WhatADeadLineToldOfATableIsNotForTheNextOne) {
     logIn();
-    joinLobby();
-    say("gd", Json::object());
-    comeBack(true);
-    host->taken();
-    system(4, {{"r", {5, "ban 5", "A", true, false, false, 0, 4, {{"bc", 0, 500}}, 0, 10, 8}},
-               {"ul", {{7, "7", 0, -1, Json::array()}}}});
-    EXPECT_THAT(host->taken(), ElementsAre("seats"));
+    for (bool isResumed : {true, false}) {
+        joinLobby();
+        say("gd", Json::object());
+        isResumed ? comeBack(true) : client.tell(net::VeskServerEvent::CONNECTED);
+        host->taken();
+        system(4, {{"r", {5, "ban 5", "A", true, false, false, 0, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+                   {"ul", {{7, "7", 0, -1, Json::array()}}}});
+        EXPECT_THAT(host->taken(), ElementsAre("seats")) << isResumed;
+    }
 }
 
 // The match ends between the word on how it stands and the one that he is there, or only watches now.
