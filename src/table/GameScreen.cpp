@@ -30,6 +30,13 @@ GameScreen::GameScreen() : bottomBar(stage::make<CompoBottomBarInGame>()) {
     lock->hand = true;
     lock->childrenTouchable = false;
     lock->on(stage::Pointer::click, this, [this] { onLock(); });
+    // A double tap on a board in the lobby isn't meant for the free seat that comes up under the finger.
+    for (auto tap :
+         {session::JoinBoardEvent::USER_SIT_TO_PLAY, session::CompoFriendEvent::SHOW_BOX_FRIEND_TO_INVITE}) {
+        on(tap, this, [this](base::Event& event) {
+            if (arrival.isRunning()) event.stopAll();
+        });
+    }
     notices = addNew<Notice_MC>("notice_MC");
     add(bottomBar); // its menu opens over the notices
     popupEmotion = addNew<PopupEmotion>("popupEmotion");
@@ -61,6 +68,7 @@ void GameScreen::showOnItsWay() {
 }
 
 void GameScreen::refreshUI() {
+    arrival.restart();
     refreshHeader();
     bottomBar->visible = true;
     bottomBar->reset(net::VeskClient::isConnectLocal);

@@ -74,6 +74,7 @@ private:
     void refreshSeats();
     void showMyCoins();
 
+    base::Timer arrival{std::chrono::milliseconds(500), {}, 1};
     Ref<stage::Sprite> room = addNew<stage::Sprite>("room");
     Ref<stage::Sprite> logo = addNew<stage::Sprite>("logo");
     Ref<stage::Sprite> cloth = addNew<stage::Sprite>("cloth"); // holds the game

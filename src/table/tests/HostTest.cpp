@@ -104,6 +104,9 @@ TEST_F(HostTest, RemarksStandInTheSameGroupsInEachLanguage) {
 
 TEST_F(HostTest, GuestsAreInvitedFromAFreeSeat) {
     sitDown();
+    press("free_4"); // with a double tap on the invitation
+    EXPECT_EQ(std::ranges::count(club.heard, "gauil"), 0);
+    advance(500ms);
     press("free_4");
     until([&] { return shows("CompoPUBInGame"); });
     press("CompoPUBInGame/Giang/BtnInvite");
