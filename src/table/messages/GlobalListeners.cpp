@@ -399,6 +399,7 @@ void Listeners::onMakeFriend(MakeFriendEvent& event) {
 }
 
 void Listeners::onShowUserInfo(IconUserFullEvent& event) {
+    if (net::VeskClient::isConnectLocal) return; // nobody there has a profile
     host.playSoundClick();
     Id id = event.data.UserId;
     if (id != global.MyInfo().userId() && global.isVongGiauMat() && !isOutsideTournament()) return;

@@ -37,7 +37,6 @@ CompoUserInfoPlay::CompoUserInfoPlay() {
     starPanel->place(13, 143);
     rank->place(7, 17);
     rank->scaleX = rank->scaleY = 0.6f;
-    hand = true;
     childrenTouchable = false;
     on(stage::Pointer::click, this, [this] {
         raise(session::IconUserFullEvent(session::IconUserFullEvent::USER_INFO,
@@ -51,6 +50,7 @@ void CompoUserInfoPlay::show(const session::UserInfo& user) {
     UserId = user.userId();
     PositionSeat = user.position();
     isMe = UserId == global.MyInfo().userId();
+    hand = !net::VeskClient::isConnectLocal; // a tap shows who he is
     setNickName(user.nickName());
     std::string base = global.configured("AvatarPath");
     setAvatar(base.empty() ? "" : ui::avatarAddress(base, user.emotionPath()));
