@@ -74,8 +74,16 @@ Json BettingDealer::record(int number) const {
 
 Json BettingDealer::holding(int player) {
     if (!bets) return Json::object();
-    auto& staked = bets->player(player);
-    return {{"cards", handOf(player)}, {"stack", staked.stack}, {"stake", staked.stake}, {"turn", turn}};
+    double pot = 0;
+    for (auto& each : bets->pots(false)) pot += each.amount;
+    Json stakes = Json::object();
+    for (int each : bets->playing())
+        stakes[std::to_string(table.player(each).id())] = bets->player(each).stake;
+    return {{"cards", handOf(player)},
+            {"stack", bets->player(player).stack},
+            {"turn", turn},
+            {"pot", pot},
+            {"stakes", stakes}};
 }
 
 // --- Turns.

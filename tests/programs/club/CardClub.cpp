@@ -125,9 +125,15 @@ bool CardClub::isBot(int number) const { return !player(number).person->isGuest 
 bool CardClub::holds(const Person& person) const { return numberOf(person) > 0; }
 
 Json CardClub::viewOf(const Person& person) const {
-    if (!holds(person)) return Json::object();
-    Json view = ownDealer->holding(numberOf(person));
-    if (int number = base::integer(view, "turn")) view["turn"] = player(number).id();
+    if (!isPlaying()) return Json::object();
+    int mine = numberOf(person);
+    Json view = ownDealer->holding(std::max(mine, 1));
+    // Who has gone has no clock any more.
+    if (int number = base::integer(view, "turn"))
+        view["turn"] = player(number).hasLeft ? 0 : player(number).id();
+    if (mine == 0) {
+        for (const char* own : {"cards", "stack"}) view.erase(own);
+    }
     return view;
 }
 

@@ -37,7 +37,8 @@ public:
     virtual Json snapshot(int player) = 0;
     // The same for "gd", which comes to whoever looks on, unless it is null.
     virtual Json viewerSnapshot() { return snapshot(0)["mt"]; }
-    // What that player has before him: "cards", whose "turn" it is, and where he bets "stack" and "stake".
+    // What that player has before him: "cards", whose "turn" it is, and where they bet his "stack", the "pot"
+    // and the "stakes" of all who haven't folded.
     virtual Json holding(int /*player*/) { return Json::object(); }
     // What "recodt" brings between two matches, to somebody who may begin the next one or not.
     virtual Json snapshotAtRest(bool mayDeal) { return {{"isp", false}, {"dl", mayDeal}}; }

@@ -78,12 +78,12 @@ int DoorClub::secondsLeft() const {
     return std::max(1, static_cast<int>(left.count()));
 }
 
+// Also of those who have gone.
 Json DoorClub::allBets() const {
+    std::map<Id, const Person*> players;
+    for (auto& each : bets) players[each.person->id()] = each.person;
     Json all = Json::array();
-    for (Person* each : people()) {
-        Json rows = betsOf(each);
-        if (!rows.empty()) all.push_back({{"uid", each->id()}, {"cif", rows}});
-    }
+    for (auto& [id, person] : players) all.push_back({{"uid", id}, {"cif", betsOf(person)}});
     return all;
 }
 
@@ -126,11 +126,13 @@ void DoorClub::request(Person& person, const std::string& code, const Json& body
 // What lies on the doors stays there until the next match.
 Json DoorClub::viewOf(const Person& person) const {
     if (!isOpen) return Json::object();
-    std::map<std::string, double> mine;
+    std::map<std::string, double> mine, all;
     for (auto& each : bets) {
-        if (each.person == &person) mine[std::to_string(each.door)] += each.coins;
+        std::string door = std::to_string(each.door);
+        if (each.person == &person) mine[door] += each.coins;
+        all[door] += each.coins;
     }
-    return {{"doors", mine}};
+    return {{"doors", mine}, {"stakes", all}, {"dealer", ownerId()}};
 }
 
 // --- A match.

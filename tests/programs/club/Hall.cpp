@@ -74,6 +74,14 @@ std::vector<Person*> Hall::lobby(const Group& group) {
     return found;
 }
 
+std::vector<const Table*> Hall::boards(const Group& group) const {
+    std::vector<const Table*> found;
+    for (auto& each : tables) {
+        if (&each->group == &group) found.push_back(each.get());
+    }
+    return found;
+}
+
 Person* Hall::find(Id id) {
     auto found = std::ranges::find(persons, id, &Person::id);
     return found == persons.end() ? nullptr : &*found;
@@ -148,7 +156,10 @@ void Hall::handShake(const std::shared_ptr<Line>& line, const Door& door, const 
     line->send({0, 49, reply});
     if (!isResumed) return;
     Person& person = *found;
-    if (auto before = std::exchange(person.line, line); before && before != line) before->cut();
+    if (auto before = std::exchange(person.line, line); before && before != line) {
+        person.missed = before->held;
+        before->cut();
+    }
     person.account.line = line;
     if (person.table) return person.table->comeBack(person, false);
     for (Person* each : lobby(*person.group)) {
@@ -195,8 +206,7 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
 // His line is gone. A seat is kept for him for a while, and his hand until the match is over.
 void Hall::lose(Person& person) {
     bool isReplaced = person.account.line != person.line; // he has signed in elsewhere
-    person.line = nullptr;
-    person.missed.clear();
+    person.missed = std::exchange(person.line, nullptr)->held;
     if (isReplaced) person.session.clear();
     if (!person.table) {
         for (Person* each : lobby(*person.group)) each->system(43, {{"u", describe(person)}});
@@ -246,9 +256,7 @@ void Hall::enterLobby(Person& person, Group& group) {
                         variables({{"rid", group.lobby}})}},
                       {"ul", users}});
     Json rooms = Json::array();
-    for (auto& each : tables) {
-        if (&each->group == &group) rooms.push_back(each->describe());
-    }
+    for (auto each : boards(group)) rooms.push_back(each->describe());
     person.system(15, {{"rl", rooms}});
     if (game.tables > 0) living.start();
 }
@@ -399,9 +407,12 @@ Table& Hall::add(Group& group, bool isDefault) {
 }
 
 void Hall::close(Table& table) {
-    for (Person* each : lobby(table.group)) each->system(44, {{"r", table.id}});
     base::Loop::current().after(base::Time(0), this, [this, id = table.id] {
-        std::erase_if(tables, [id](auto& each) { return each->id == id && each->people().empty(); });
+        auto empty = std::ranges::find_if(
+            tables, [id](auto& each) { return each->id == id && each->people().empty(); });
+        if (empty == tables.end()) return; // somebody has come
+        for (Person* each : lobby((*empty)->group)) each->system(44, {{"r", id}});
+        tables.erase(empty);
     });
 }
 

@@ -39,6 +39,7 @@ public:
     const std::shared_ptr<Members> members;
     std::vector<Person*> at(const Table& table);
     std::vector<Person*> lobby(const Group& group);
+    std::vector<const Table*> boards(const Group& group) const; // as its lobby lists them
     void enterLobby(Person& person, Group& group);
     void leaveLobby(Person& person);
     // Somebody of the company who has nothing to do.

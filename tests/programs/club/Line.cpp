@@ -31,6 +31,7 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
         });
     }
     void send(const Message& message) override {
+        if (isStalled && message.controllerId == 0) held.push_back(message);
         if (isForeign) return speak(message);
         outgoing += net::MessageFilter::frame(message);
         pass();
@@ -59,6 +60,7 @@ struct TcpLine : Line, std::enable_shared_from_this<TcpLine> {
     void stall(bool isOn) override {
         auto life = shared_from_this();
         isStalled = isOn;
+        held.clear();
         pass();
     }
     void cut() override {

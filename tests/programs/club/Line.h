@@ -22,6 +22,8 @@ public:
 
     int game = 0;        // whose server it leads to
     std::string session; // what the program may name to take it up on another line
+    // System messages that it holds back while it stalls: they are lost if it is cut before that is over.
+    std::vector<Message> held;
     std::function<void(Message)> onMessage;
     std::function<void()> onEnd; // the other side has gone, or the line was cut
 };

@@ -52,9 +52,9 @@ struct Person {
     base::Time hostWaits{0};
     int outings = 0; // of company; whoever had the fewest goes next
 
-    std::shared_ptr<Line> line;               // null: company, or his line was cut
-    std::vector<std::pair<int, Json>> missed; // system messages, since it was cut
-    std::string session;                      // empty once what was on his screen is over
+    std::shared_ptr<Line> line;  // null: company, or his line was cut
+    std::vector<Message> missed; // system messages that haven't reached him since
+    std::string session;         // empty once what was on his screen is over
 
     Id id() const { return account.id; }
     const std::string& nick() const { return account.nick; }
@@ -62,7 +62,7 @@ struct Person {
 
     void system(int command, Json body) {
         if (line) return line->send({0, command, std::move(body)});
-        if (isGuest) missed.emplace_back(command, std::move(body));
+        if (isGuest) missed.push_back({0, command, std::move(body)});
     }
     void say(const std::string& code, Json body) {
         if (line) line->send({1, 0, {{"c", code}, {"p", std::move(body)}}});

@@ -84,10 +84,10 @@ void Table::show(Person& person) {
 void Table::comeBack(Person& person, bool isNewStart) {
     auto missed = std::exchange(person.missed, {});
     bool hasLostSeat = std::ranges::any_of(
-        missed, [&](auto& each) { return each.first == 18 && each.second["u"] == person.id(); });
+        missed, [&](auto& each) { return each.requestId == 18 && each.content["u"] == person.id(); });
     // A foreign club then only repeats what he has missed, and shows him what those who look on see.
     if (isForeign && hasLostSeat && !isNewStart) {
-        for (auto& [command, body] : missed) person.system(command, std::move(body));
+        for (auto& each : missed) person.line->send(each);
         return entered(person);
     }
     isNewStart ? show(person) : person.system(53, describeWithPeople());
@@ -123,8 +123,10 @@ void Table::sit(Person& person, int seat) {
     if (person.table != this || person.seat > 0 || seat < 1 || freeSeat(seat) != seat) return;
     if (!canPlay(person)) return person.say("err", {{"ec", 0}, {"msg", tooPoor}});
     person.seat = seat;
-    if (!owner && !isDefault) owner = &person;
+    bool isHisNow = !owner && !isDefault;
+    if (isHisNow) owner = &person;
     tellSeat(person);
+    if (isHisNow) say("du", {{"uid", ownerId()}});
     showSeats();
     satDown(person);
 }

@@ -27,8 +27,8 @@ public:
     void comeBack(Person& person, bool isNewStart);
     // Whether his place waits for him while his line is cut.
     virtual bool holds(const Person&) const { return false; }
-    // What his screen has to show him of the running match: {"cards": [8, 13], "turn": [1001]}, and what else
-    // the game has.
+    // What his screen has to show him of the running match: {"cards": [8, 13], "turn": 1001}, and what else
+    // the game has. Who only looks on sees less.
     virtual Json viewOf(const Person&) const { return Json::object(); }
     // Somebody who has just signed in is invited here by the company.
     virtual void welcome(Person& guest);
