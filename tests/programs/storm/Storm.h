@@ -7,6 +7,7 @@
 #include "stage/Button.h"
 #include "stage/Window.h"
 #include "storm/Spoiler.h"
+#include "table/lobby/ListBoardNewItem.h"
 #include "ui/Format.h"
 #include <nlohmann/json.hpp>
 
@@ -18,9 +19,9 @@ inline std::string lastSpoilt; // the frame that was handled last
 
 // Somebody plays at a club in bad weather. His line breaks, also on the way back; its session is forgotten;
 // nothing comes for up to a minute, and then everything at once; he puts the program aside for as long;
-// messages come twice, in another order or spoilt; his program is started anew. After each time he has to get
-// into a match, and whatever he sees at the table has to be what the club has for him. `Local` is a
-// TableHost.
+// messages come twice, in another order or spoilt; his program is started anew; others leave the table; he
+// only looks on for a while, or looks around in the lobby. After each time he has to get into a match, and
+// whatever he sees has to be what the club has for him. `Local` is a TableHost.
 template <class Local> class Storm : public base::Tied {
 public:
     explicit Storm(std::uint64_t seed) : random(seed) {
@@ -70,7 +71,7 @@ private:
 
     void strike() {
         int seconds = 1 + random.below(60);
-        switch (random.below(7)) {
+        switch (random.below(9)) {
         case 0: when += "a cut"; return club.cut();
         case 1: when += "a lost session"; return breakLine(true);
         case 2: when += "a new start"; return signIn();
@@ -91,14 +92,45 @@ private:
             for (int i = 0; i < 5 * seconds; ++i) hail();
             return signIn(); // he may have been told to go
         case 6: when += std::to_string(seconds) + " s aside"; return putAside(std::chrono::seconds(seconds));
+        case 7: when += "others have left"; return sendAway();
+        case 8: return rest();
         }
     }
 
-    // The club goes on, and he hears of it afterwards.
+    // The club goes on, and he hears of it afterwards. His line may not last so long.
     void putAside(base::Time time) {
         club.stall(true);
-        loop.standStill(time);
+        loop.standStill(time / 2);
+        if (random.below(2)) club.cut();
+        loop.standStill(time / 2);
         club.stall(false);
+    }
+
+    // Whoever owns the table may be among them.
+    void sendAway() {
+        const club::Person* he = club.find(me);
+        if (!he || !he->table) return;
+        SharedLoop::Club acts;
+        for (club::Person* each : he->table->people()) {
+            if (!each->isGuest && random.below(2) && he->table->people().size() > 2) he->table->leave(*each);
+        }
+    }
+
+    // He gives his seat back, and perhaps the table too.
+    void rest() {
+        when += "he has looked on";
+        client.playerToSpectator(me);
+        look();
+        if (random.below(2)) return;
+        when += ", also in the lobby";
+        local.host->raise(session::HeaderEvent(session::HeaderEvent::GO_BACK_TO_PHONGCHO));
+        look();
+    }
+    void look() {
+        for (int moments = random.below(30); moments > 0; --moments) {
+            pass(500ms);
+            if (isHeard()) compare();
+        }
     }
 
     void breakLine(bool isForgotten) {
@@ -167,6 +199,9 @@ private:
                 local.game->CardOwner->select({cards[random.below(static_cast<int>(cards.size()))]});
         }
         press(random.below(3) ? "Play_btn" : "Pass_btn");
+        pass(time);
+    }
+    void pass(base::Time time) {
         loop.advance(time);
         loop.until([this] { return !loop.isPending(); });
     }
@@ -181,33 +216,58 @@ private:
 
     // --- And how he gets on.
 
-    // Where he is, and what a match has for him: at the club, and on his screen.
+    // Where he is, and what there is to see: at the club, and on his screen.
     Json truth() {
         const club::Person* he = club.find(me);
-        if (!he || !he->table) return {{"table", 0}};
-        Json all = he->table->viewOf(*he);
-        if (!all.empty()) all["coins"] = ui::Format::MobileCoinFormat(he->account.coin);
-        all["table"] = he->table->id;
+        Json all{{"table", he && he->table ? he->table->id : 0}};
+        if (!he || (!he->table && club.game.seats == 0)) return all;
+        if (!he->table) {
+            all["boards"] = Json::object();
+            for (auto each : club.boards(*he->group))
+                all["boards"][std::to_string(each->id)] = {each->bet(), each->seated().size(), each->isLocked,
+                                                           !each->password.empty()};
+            return all;
+        }
+        Json match = he->table->viewOf(*he);
+        if (!match.empty()) all["coins"] = ui::Format::MobileCoinFormat(he->account.coin);
+        all.update(match);
+        if (club.game.seats == 0) return all;
+        all["bet"] = ui::Format::MobileCoinFormat(he->table->bet());
+        all["seats"] = Json::object();
         for (auto each : he->table->seated()) all["seats"][std::to_string(each->seat)] = each->id();
         return all;
     }
     Json seen() const {
         auto room = local.global.joinedRoom();
-        if (!local.host->isGame() || !room) return {{"table", 0}};
-        Json all{{"table", room->getId()}};
-        for (const char* purse : {"mySeat/txtCoin", "coinTxt", "txtCoin"}) {
+        if (local.host->isGame() && room) return seenAtTable(room->getId());
+        Json all{{"table", 0}, {"boards", Json::object()}};
+        for (auto& each : local.host->template find<stage::Sprite>("listBoard/boards")->children()) {
+            auto& board = dynamic_cast<table::ListBoardNewItem&>(*each).board;
+            all["boards"][std::to_string(board.roomId)] = {board.betCoin, board.numUser, board.isLocked,
+                                                           board.hasPassword};
+        }
+        return all;
+    }
+    Json seenAtTable(net::Id table) const {
+        Json all{{"table", table}, {"bet", local.textOf("compoHeaderBarInGame/bet")}};
+        for (const char* purse : {"mySeat/txtCoin", "coinTxt", "CoinContainer/txtCoin"}) {
             if (!all.contains("coins") && local.shows(purse)) all["coins"] = local.textOf(purse);
         }
         auto& game = *local.game;
         if constexpr (requires { game.betPlace(1); }) {
-            all["doors"] = Json::object();
+            all["doors"] = all["stakes"] = Json::object();
             for (int door = -mostDoors; door <= mostDoors; ++door) {
                 auto place = game.betPlace(door);
                 if (place && place->mine() > 0) all["doors"][std::to_string(door)] = place->mine();
+                double stakes = 0; // they show once they have landed, and more keep coming
+                for (auto& [user, coins] : game.phinhAnimation->betsOn(door)) stakes += coins;
+                if (stakes > 0) all["stakes"][std::to_string(door)] = stakes;
             }
+            all["dealer"] = shownDealer();
         } else {
             all["cards"] = local.hand();
             all["turn"] = 0;
+            all["seats"] = Json::object();
             game.seats->each([&](table::CompoUserInfoPlay& panel) {
                 all["seats"][std::to_string(panel.PositionSeat)] = panel.UserId;
                 if (panel.find("clock_mc")->visible) all["turn"] = panel.UserId;
@@ -215,9 +275,33 @@ private:
         }
         if constexpr (requires { game.stackOf(me); }) {
             all["stack"] = game.stackOf(me);
-            all["stake"] = game.viewOf(me) ? game.viewOf(me)->stake->amount() : 0;
+            double pot = 0;
+            for (int i = 1; i <= game.form.pots; ++i) pot += game.huPhinh->of(i);
+            all["pot"] = pot;
+            all["stakes"] = Json::object();
+            game.seats->each([&](table::CompoUserInfoPlay& panel) {
+                auto seat = game.viewOf(panel.UserId);
+                if (seat && !seat->hasFolded())
+                    all["stakes"][std::to_string(panel.UserId)] = seat->stake->amount();
+            });
         }
         return all;
+    }
+    // At a board on whose doors all bet; 0: the house.
+    net::Id shownDealer() const {
+        auto& people = *local.game->avatarUserLayer;
+        if constexpr (requires { local.game->dealersPlace; }) {
+            if (local.shows("ownerContainer")) return me;
+            net::Id owner = local.global.joinedRoom()->getOwnerId().value_or(0);
+            return people.of(owner) ? owner : 0;
+        } else {
+            if (local.shows("goldUser/dealer")) return me;
+            for (auto& each : people.children()) {
+                auto person = dynamic_cast<doors::AvatarUserTX*>(each.get());
+                if (person && person->UserID && person->find("dealer")->visible) return person->UserID;
+            }
+            return 0;
+        }
     }
 
     // While something moves the two may differ, but not for long. Whether they are the same now.
@@ -232,7 +316,8 @@ private:
             int& times = differences[what];
             times = value == shown ? 0 : times + 1;
             areSame = areSame && times == 0;
-            if (times > patience)
+            // Who has lost his seat sees first how the match has ended.
+            if (times > (what == "seats" ? 5 * patience : patience))
                 throw std::runtime_error(when + ": " + what + " " + shown.dump() + " instead of " +
                                          value.dump());
         }
