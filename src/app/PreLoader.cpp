@@ -264,7 +264,7 @@ void PreLoader::onArrival(stage::Sprite* screen) {
 
 void PreLoader::onSlideEnd(stage::Sprite* screen) {
     if (screen != _menuGame) return;
-    config.loadWebserviceConfig();
+    if (!player.isLoginLocalGame) config.loadWebserviceConfig(); // offline he stays until he signs in
     playerCalls.updateUserBaseInfo();
     checkUserChoiNgayAndShowPopupCapNhatThongTin();
 }

@@ -15,6 +15,11 @@ ServerConfig::ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths
 }
 
 void ServerConfig::loadWebserviceConfig() {
+    secondTry.restart();
+    askAgain();
+}
+
+void ServerConfig::askAgain() {
     configPlace.clear();
     if (!api.isReady()) askAhead();
     api.init(paths.apiConfig());
@@ -67,7 +72,9 @@ void ServerConfig::onConfigError() {
 void ServerConfig::failConfig() {
     configTime.stop();
     if (config) config->destroy();
-    onLoadWebConfigError();
+    if (!secondTry.isRunning()) return onLoadWebConfigError();
+    secondTry.stop();
+    askAgain();
 }
 
 void ServerConfig::takeConfig() {
@@ -102,6 +109,8 @@ bool ServerConfig::isCountryGood() {
 }
 
 void ServerConfig::setOffline() {
+    configTime.stop();
+    if (config) config->destroy();
     api.setApiConfigOffline();
     paths.imagePath = api.text("ImagePath");
     features = {};

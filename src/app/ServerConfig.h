@@ -11,8 +11,8 @@ using namespace std::chrono_literals;
 
 // What the servers tell the program: the API configuration says where the web API is, that one says what is
 // open, and a file for each language holds the texts. For all of it there are built-in copies, and no answer
-// is waited for longer than 10 s, however slowly it comes. A start asks for all three at once, each where it
-// was the last time; what has moved since is asked for anew.
+// is waited for longer than 10 s, however slowly it comes. One that gets lost is asked for again at once. A
+// start asks for all three together, each where it was the last time; what has moved since is asked for anew.
 class ServerConfig : public base::Tied {
 public:
     ServerConfig(shell::WebserviceInfo& api, shell::URLGamePath& paths);
@@ -35,6 +35,7 @@ public:
     std::string text(std::string_view key) const; // one of its texts
 
 private:
+    void askAgain();
     void askAhead();
     void keepPlaces();
     void onLoadConfigWS();
@@ -57,6 +58,7 @@ private:
     std::optional<shell::WebServiceControler> config;
     device::Http::Handle texts;
     std::optional<shell::CheckQuocGia> country;
+    base::Timer secondTry{5s, {}, 1}; // runs while there is one left
     // They run while an answer is waited for.
     base::Timer configTime{10s, this, &ServerConfig::failConfig, 1};
     base::Timer textsTime{10s, {this, [this] { takeTexts(std::nullopt); }}, 1};

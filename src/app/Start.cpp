@@ -119,16 +119,38 @@ void Start::showNativeAlert(const device::Alert& alert) {
 
 // --- The configuration, or offline play instead.
 
+void Start::startLoadConfig() {
+    again.stop();
+    config.loadWebserviceConfig();
+}
+
 void Start::onCompleteLoadWebConfig(bool isGood) {
+    if (!isLoadedConfig) endQuestion();
     isGood ? onConfig() : screens.notice(TextContentConstants::CANNOT_LOAD_WS);
     if (std::exchange(isLoadedConfig, true)) return;
     InfoStoredOnClientManager::getIsShowSetLanguage() ? loadGLConfig() : showPopupChangeLanguage();
 }
 
 void Start::onLoadWebConfigError() {
-    if (isLoadedConfig || offer) return;
+    if (isLoadedConfig) return;
+    again.restart();
+    if (isAsking()) return;
     if (player.loginInfo) return askToTryAgain();
     offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+}
+
+bool Start::isAsking() const { return offer || (player.loginInfo && screens.openNotice()); }
+
+// The servers answer after all. What was meant for the question taps nothing else.
+void Start::endQuestion() {
+    if (!isAsking()) return;
+    if (offer) {
+        std::exchange(offer, nullptr)->removeFromParent();
+    } else {
+        screens.openNotice()->Hide();
+    }
+    wait();
+    screens.rest(500ms);
 }
 
 void Start::offerOfflinePlay(const char* reason) {
@@ -155,6 +177,7 @@ void Start::askToTryAgain() {
 }
 
 void Start::initializeOfflineGame() {
+    again.stop();
     noNetwork = true;
     player.initializeUserAcountOffline();
     config.setOffline();

@@ -14,7 +14,8 @@ namespace app {
 
 // The way from a dark window to a program that can be used: a phone's services, the configuration, the
 // language, its texts and its art, one after the other behind the splash. Where no server answers it offers
-// to play offline. Another language, and the way back from offline play, lead over a part of it again.
+// to play offline, and goes on by itself when one does. Another language, and the way back from offline play,
+// lead over a part of it again.
 class Start : public base::Tied, public ui::ResourceHost {
 public:
     Start(ui::CompoWithLoading& root, Screens& screens, shell::Account& player, shell::WebserviceInfo& api,
@@ -52,7 +53,7 @@ private:
     void initSplashScreen();
     void startServices();
     void onServicesReported();
-    void startLoadConfig() { config.loadWebserviceConfig(); }
+    void startLoadConfig();
     void onCompleteLoadWebConfig(bool isGood);
     void showPopupChangeLanguage();
     void loadGLConfig() { config.loadGLConfig(noNetwork); }
@@ -63,6 +64,8 @@ private:
     void onLoadWebConfigError();
     void offerOfflinePlay(const char* reason);
     void askToTryAgain();
+    bool isAsking() const;
+    void endQuestion();
 
     void wait();
     void lightSplashScreen();
@@ -86,6 +89,7 @@ private:
     Ref<ui::LoadingResourceBar> loadingStatus;
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool noNetwork = false;
+    base::Timer again{5s, this, &Start::startLoadConfig, 1};     // behind a question about missing servers
     bool isReloadApp = false;                                    // texts and art are loaded anew
     base::Timer services{10s, this, &Start::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer reloaded{2s, this, &Start::onHideSplashScreen, 1};

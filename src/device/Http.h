@@ -26,11 +26,12 @@ struct HttpAnswer {
     bool isGood() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-// Asks web servers, many at a time. There is one, reached through current().
+// Asks web servers, many at a time. There is one, reached through current(). Tests put one in its place whose
+// line isn't good.
 class Http : public base::Tied {
 public:
     Http();
-    ~Http();
+    virtual ~Http();
     Http(const Http&) = delete;
     Http& operator=(const Http&) = delete;
     static Http& current();
@@ -39,8 +40,8 @@ public:
     class Call;
     using Handle = std::shared_ptr<Call>;
     // `progress` hears how many bytes have come, and of how many, 0 when the server doesn't say.
-    Handle send(HttpRequest request, base::Call<const HttpAnswer&> done,
-                base::Call<std::size_t, std::size_t> progress = {});
+    virtual Handle send(HttpRequest request, base::Call<const HttpAnswer&> done,
+                        base::Call<std::size_t, std::size_t> progress = {});
 
 private:
     struct Multi;

@@ -40,7 +40,11 @@ void WebserviceInfo::end() {
     raise(LOAD_CONFIG_WS);
 }
 
-void WebserviceInfo::setApiConfigOffline() { offline = Settings::packaged("apiconfig-offline.json"); }
+void WebserviceInfo::setApiConfigOffline() {
+    giveUp.stop();
+    dataLoader.reset();
+    offline = Settings::packaged("apiconfig-offline.json");
+}
 void WebserviceInfo::clearApiConfigOffline() {
     if (ready) offline.reset();
 }

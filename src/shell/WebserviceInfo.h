@@ -21,7 +21,7 @@ public:
     // Downloads it. An answer that names unsafe places for passwords counts as a failure.
     void init(const std::string& address);
     bool isReady() const { return ready; } // a download has succeeded once
-    void setApiConfigOffline();
+    void setApiConfigOffline();            // a download under way no longer counts
     void clearApiConfigOffline(); // back to the last one downloaded, if any, with what has been set since
 
     // Of the copy in force; null, empty or false when absent.

@@ -1,4 +1,5 @@
 #pragma once
+#include "UnsteadyLine.h"
 #include "account/LanguageMC.h"
 #include "app/PreLoader.h"
 #include "club/Portal.h"
@@ -114,7 +115,7 @@ protected:
     }
 
     std::string home = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
-    device::Http http;
+    UnsteadyLine http;
     ui::ImageLoader images;
     club::Portal portal;
     stage::Ref<stage::Stage> screen;

@@ -26,6 +26,55 @@ TEST_F(StartTest, TheOfferToPlayOfflineStaysUntilItIsTaken) {
     EXPECT_FALSE(shows("splashScreen"));
 }
 
+// A few lost answers show nobody the offer, and more of them only until the club answers.
+TEST_F(StartTest, LostAnswersKeepNobodyOut) {
+    storeSignIn("matkhau");
+    const char* configuration = "/global/config/apiconfig_online.txt";
+    for (auto& [what, fault, times, isOffered] : {std::tuple(configuration, UnsteadyLine::lost, 1, false),
+                                                  {configuration, UnsteadyLine::hotspot, 1, false},
+                                                  {configuration, UnsteadyLine::hotspot, 3, true},
+                                                  {configuration, UnsteadyLine::late, 1, true},
+                                                  {"config", UnsteadyLine::lost, 1, false},
+                                                  {"config", UnsteadyLine::hotspot, 1, false},
+                                                  {"config", UnsteadyLine::lost, 3, true},
+                                                  {"config", UnsteadyLine::late, 1, true}}) {
+        SCOPED_TRACE(std::string(what) + " " + std::to_string(fault) + " " + std::to_string(times));
+        device::Store("places").set("webApi", nullptr); // a first start asks for one after the other
+        http.disturb(what, fault, times);
+        startAtPortal();
+        settle();
+        if (fault == UnsteadyLine::late) advance(10s);
+        EXPECT_EQ(shows("playOfflineOffer"), isOffered);
+        if (isOffered) advance(5s);
+        until([&] { return shows("menuGame"); });
+        EXPECT_FALSE(shows("splashScreen"));
+    }
+}
+
+TEST_F(StartTest, WhoHasTakenTheOfferToPlayOfflineHearsNothingOfTheClubUntilHeSignsIn) {
+    storeSignIn("matkhau");
+    http.disturb("/global/config/apiconfig_online.txt", UnsteadyLine::late, 2);
+    startAtPortal();
+    settle();
+    advance(10s);
+    advance(5s); // it is asked again behind the offer
+    settle();
+    press("playOfflineOffer/btnPlayOffline");
+    until([&] { return shows("menuGame"); });
+    auto asked = http.asked.size();
+    advance(60s);
+    root->slideToTable();
+    advance(1s);
+    root->slideToMenu();
+    advance(1s);
+    settle();
+    EXPECT_EQ(http.asked.size(), asked);
+    EXPECT_FALSE(root->webserviceInfo().isReady());
+    EXPECT_FALSE(shows("categoryGame"));
+    root->logOut();
+    until([&] { return root->features().isOpenNapGold; });
+}
+
 TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
     startOffline();
     root->slideToTable();
