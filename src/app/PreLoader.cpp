@@ -135,14 +135,19 @@ void PreLoader::onReady() {
 
 // The menu apart, which is made when it is first wanted.
 void PreLoader::makeScreens() {
+    areTablesOld = false;
     global.updateConfig(config.configObj);
+    std::optional<double> offlineCoins;
+    if (launcher) offlineCoins = launcher->offlineCoins();
     launcher.reset();
+    questions().removeAllChild();
     gameLoader = nullptr; // the session has one table host at a time
     gameLoader = stage::make<table::GameLoader>(*this);
     gameLoader->name = "gameLoader";
     launcher.emplace(*gameLoader, *this, player, api, config.features, paths);
     launcher->makers = games();
     launcher->configObj = config.configObj;
+    if (offlineCoins) launcher->setOfflineCoins(*offlineCoins);
     loginScreen = stage::make<account::LoginScreen>(*this);
     loginScreen->name = "loginScreen";
     loginScreen->onHidden = {this, &PreLoader::reloadMenuGame};
@@ -164,18 +169,11 @@ void PreLoader::reLoadLanguage(const std::string& code) {
     starting.reLoadLanguage(code);
 }
 
-// All screens are made anew, and pages when they are wanted. Whoever was in the menu is there again, with the
-// same games before him.
+// All screens are made anew. Whoever was in the menu is there again.
 void PreLoader::reloadGUI() {
-    auto login = loginScreen;
-    auto menu = std::exchange(_menuGame, nullptr);
-    bool isSignedOut = screens.current() == login;
-    Ref<menu::CompoBigBannerPromotion> promotion =
-        pages().made<menu::CompoBigBannerPromotion>("CompoBigBannerPromotion");
-    pages().removeAllChild();
-    questions().removeAllChild();
+    bool isSignedOut = screens.current() == loginScreen;
     makeScreens();
-    menuGame()->showCategory(menu->currentCategory());
+    remakeMenu();
     if (isSignedOut) {
         screens.replace(loginScreen);
         loginScreen->show();
@@ -183,8 +181,17 @@ void PreLoader::reloadGUI() {
         screens.replace(menuGame());
         menuGame()->show();
         if (!isGreetingDue) askForNews();
-        if (promotion) menuGame()->goOnWithPromotion(*promotion);
     }
+}
+
+// With the same games before the player, and pages when they are wanted.
+void PreLoader::remakeMenu() {
+    auto menu = std::exchange(_menuGame, nullptr);
+    Ref<menu::CompoBigBannerPromotion> promotion =
+        pages().made<menu::CompoBigBannerPromotion>("CompoBigBannerPromotion");
+    pages().removeAllChild();
+    if (menu) menuGame()->showCategory(menu->currentCategory());
+    if (promotion) menuGame()->goOnWithPromotion(*promotion);
 }
 
 // What a greeting brings, without its gifts.
@@ -224,11 +231,27 @@ void PreLoader::loadResources(int game) {
     starting.loadResources(game);
 }
 
-// Art of the screen before, like the table of a game that was left, is read again when it is wanted.
-void PreLoader::putArtAway() {
+// Art of the screen before, like the table of a game that was left, is read again when it is wanted. What the
+// player has left is made anew, if the menu was, but not below a game that he has tapped.
+void PreLoader::tidyUp() {
     if (screens.isSliding()) return;
+    if (areTablesOld && screens.current() == _menuGame && !isLoading) makeScreens();
     stage::Page::putAway();
     device::collectGarbage();
+}
+
+void PreLoader::slideToMenu() {
+    screens.finishSlide();
+    bool isAnew = screens.current() == gameLoader && takeLate();
+    screens.slideTo(menuGame(), false);
+    if (isAnew) askForNews();
+}
+
+// What the club has sent after the player was let in without it: the menu comes in with that.
+bool PreLoader::takeLate() {
+    if (!starting.takeLate()) return false;
+    remakeMenu();
+    return areTablesOld = true;
 }
 
 void PreLoader::onSlide(stage::Sprite* next) {
@@ -350,6 +373,7 @@ void PreLoader::onPurchaseNews(const Json& balance, const std::string& text) {
 
 // From the login screen. Whoever is greeted may have to wait for the texts.
 void PreLoader::enterMenu(base::Call<> greet) {
+    takeLate();
     gotoMenuGame();
     greeting.call = std::move(greet);
     if (!player.isLoginLocalGame) starting.goOnline();

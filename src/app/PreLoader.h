@@ -91,7 +91,7 @@ public:
     void notice(const std::string& text) override { screens.notice(text); }
     void loadResources(int game) override;
     void slideToTable() override { screens.slideTo(gameLoader, true); }
-    void slideToMenu() override { screens.slideTo(menuGame(), false); }
+    void slideToMenu() override;
     void openLink(const std::string& key) override;
     void openWebGame(int, const std::string& key) override { openLink(key); }
 
@@ -103,6 +103,8 @@ private:
     void makeScreens();
     void autoLoginByInfoStoredOnClient();
     void reloadGUI();
+    void remakeMenu();
+    bool takeLate();
     void askForNews();
     void onReloaded();
 
@@ -113,7 +115,7 @@ private:
     bool mayShow(menu::PopupController::Turn popup) const;
     void onArrival(stage::Sprite* screen);
     void onSlideEnd(stage::Sprite* screen);
-    void putArtAway();
+    void tidyUp();
     void gotoMenuGame();
     void enterMenu(base::Call<> greet);
     void reloadMenuGame();
@@ -158,9 +160,10 @@ private:
     base::Weak<net::User> lastTaken; // the player as the last table knew him
 
     bool isSoundOn = true, isShakeOn = false;
+    bool areTablesOld = false;  // the menu has been made anew since
     bool isGreetingDue = false; // when the program has been loaded anew
     bool isEventAsked = false;  // the club's page about what goes on, once after each sign-in
-    base::Timer resting{1s, this, &PreLoader::putArtAway, 1};
+    base::Timer resting{1s, this, &PreLoader::tidyUp, 1};
     base::Timer greeting{600ms, {}, 1};
 };
 

@@ -109,6 +109,7 @@ bool ServerConfig::isCountryGood() {
 }
 
 void ServerConfig::setOffline() {
+    forgetTexts();
     configTime.stop();
     if (config) config->destroy();
     api.setApiConfigOffline();
@@ -118,7 +119,10 @@ void ServerConfig::setOffline() {
 
 void ServerConfig::loadGLConfig(bool isNoNetwork) {
     std::string base = api.text("GLConfigPath");
-    if (isNoNetwork || base.empty()) return takeTexts(std::nullopt);
+    if (isNoNetwork || base.empty()) {
+        forgetTexts();
+        return takeTexts(std::nullopt);
+    }
     textsTime.restart();
     if (textsPlace != base + LanguageManager::languageId) {
         askTexts(base);
@@ -130,21 +134,42 @@ void ServerConfig::loadGLConfig(bool isNoNetwork) {
 void ServerConfig::askTexts(const std::string& base) {
     textsPlace = base + LanguageManager::languageId;
     textsAnswer.reset();
+    textsRetry.stop();
     texts =
         device::Http::current().send({.address = paths.gameLoaderConfig(base, LanguageManager::languageId)},
                                      {this, &ServerConfig::onTexts});
 }
 
 void ServerConfig::onTexts(const device::HttpAnswer& answer) {
+    bool isMissing = answer.status >= 400 && answer.status < 500; // the server is well, and hasn't got them
     textsAnswer = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
     if (!textsAnswer) textsPlace.clear();
+    if (!textsAnswer && !isMissing && api.isReady())
+        return textsRetry.restart(textsTime.isRunning() ? 1s : 15s); // nobody waits for them any more
     if (textsTime.isRunning()) takeTexts(std::exchange(textsAnswer, {}));
 }
 
 void ServerConfig::takeTexts(std::optional<Json> downloaded) {
     textsTime.stop();
+    useTexts(std::move(downloaded));
+    onLoadedGLConfig();
+}
+
+bool ServerConfig::takeLateTexts() {
+    if (!textsAnswer) return false;
+    useTexts(std::exchange(textsAnswer, {}));
+    return true;
+}
+
+void ServerConfig::forgetTexts() {
     textsPlace.clear();
+    textsAnswer.reset();
+    textsRetry.stop();
     texts.reset();
+}
+
+void ServerConfig::useTexts(std::optional<Json> downloaded) {
+    if (downloaded) textsPlace.clear(); // the next ones are asked for anew
     configObj =
         Settings::packaged("glconfig-" + LanguageManager::packaged(LanguageManager::languageId) + ".json");
     if (downloaded && base::member(*downloaded, "config").is_object()) {
@@ -157,7 +182,6 @@ void ServerConfig::takeTexts(std::optional<Json> downloaded) {
     const Json& icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
     if (!icons.empty()) paths.setGameIconPath(icons);
     shell::TextContentConstants::updateValueWithLanguage(base::member(configObj, "config"));
-    onLoadedGLConfig();
 }
 
 std::string ServerConfig::text(std::string_view key) const {

@@ -25,10 +25,12 @@ public:
     // Offline play has a configuration of its own.
     void setOffline();
 
-    // The texts of the language that the program speaks. They always come, from wherever.
+    // The texts of the language that the program speaks. They always come, from wherever. Where the packaged
+    // ones had to stand in for the club's own, those are still asked for.
     void loadGLConfig(bool isNoNetwork);
     void prepareGLConfig() { askTexts(api.text("GLConfigPath")); } // it will probably be wanted
     base::Call<> onLoadedGLConfig;
+    bool takeLateTexts(); // false when none have come since
 
     shell::Features features;
     Json configObj;
@@ -47,6 +49,8 @@ private:
     void askTexts(const std::string& base);
     void onTexts(const device::HttpAnswer& answer);
     void takeTexts(std::optional<Json> texts);
+    void useTexts(std::optional<Json> texts);
+    void forgetTexts();
     bool isCountryGood();
 
     shell::WebserviceInfo& api;
@@ -62,6 +66,7 @@ private:
     // They run while an answer is waited for.
     base::Timer configTime{10s, this, &ServerConfig::failConfig, 1};
     base::Timer textsTime{10s, {this, [this] { takeTexts(std::nullopt); }}, 1};
+    base::Timer textsRetry{1s, this, &ServerConfig::prepareGLConfig, 1}; // after lost ones
 };
 
 } // namespace app

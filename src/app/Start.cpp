@@ -224,6 +224,8 @@ void Start::reLoadLanguage(const std::string& code) {
     loadGLConfig();
 }
 
+bool Start::takeLate() { return !noNetwork && !isReloadApp && config.takeLateTexts(); }
+
 void Start::reloadApp() {
     isReloadApp = true;
     initSplashScreen();

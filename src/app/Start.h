@@ -29,6 +29,9 @@ public:
     void initializeOfflineGame();
     void goOnline(); // after offline play the servers' texts, art and games are loaded as at the start
     bool isReloading() const { return isReloadApp; }
+    // Whether something of the club's own has come since the package had to stand in for it: what is made
+    // from now on has it.
+    bool takeLate();
     base::Call<> onTexts;    // they are new, and so is the art: the splash still hides what shows
     base::Call<> onReloaded; // it shows again
 

@@ -39,6 +39,9 @@ public:
     void leave();
     // After a change of language games are made anew, with new texts.
     void forgetGames();
+    // What the player has at offline tables, beside his account.
+    double offlineCoins() const { return coinsBesideAccount; }
+    void setOfflineCoins(double coins) { coinsBesideAccount = coins; }
     // What the session takes its texts from.
     Json configObj;
 

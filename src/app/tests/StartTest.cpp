@@ -75,6 +75,58 @@ TEST_F(StartTest, WhoHasTakenTheOfferToPlayOfflineHearsNothingOfTheClubUntilHeSi
     until([&] { return root->features().isOpenNapGold; });
 }
 
+// Nobody waits longer than before, and nothing on the screen changes under his eyes.
+TEST_F(StartTest, TheClubsOwnTextsComeHoweverBadTheLineIs) {
+    const std::string texts = "/glconfig/vi/glconfig.txt";
+    net::Json icons{{{"gameId", 40}, {"kindGame", 2}}, {{"gameId", 1001}, {"kindGame", 2}}};
+    portal.web.put(texts, {net::Json{{"resources", {{"gameCategory", icons}}},
+                                     {"config", {{"msgSIGN_OUT", "the club's"}, {"lbNickName", "Who?"}}}}
+                               .dump()});
+    auto areTheClubs = [&] {
+        return shell::TextContentConstants::SIGN_OUT == "the club's" && shows("game_1001") &&
+               !shows("game_41");
+    };
+    for (auto fault : {UnsteadyLine::lost, UnsteadyLine::hotspot}) {
+        storeSignIn("matkhau");
+        http.disturb(texts, fault, 2);
+        startAtPortal();
+        for (int i = 0; i < 2; ++i) {
+            settle();
+            advance(1s);
+        }
+        until([&] { return shows("menuGame"); });
+        EXPECT_TRUE(areTheClubs());
+    }
+    for (auto fault : {UnsteadyLine::lost, UnsteadyLine::late}) {
+        for (bool isSignedIn : {true, false}) {
+            if (!isSignedIn) root->logOut();
+            http.disturb(texts, fault, fault == UnsteadyLine::late ? 1 : 11);
+            startAtPortal();
+            settle();
+            for (int i = 0; i < 10; ++i) {
+                advance(1s);
+                settle();
+            }
+            until([&] { return shows(isSignedIn ? "menuGame" : "btnLogin"); });
+            advance(15s);
+            settle();
+            EXPECT_FALSE(areTheClubs());
+            if (isSignedIn) {
+                root->slideToTable();
+                advance(1s);
+                root->slideToMenu();
+            } else {
+                signIn("an");
+            }
+            EXPECT_FALSE(shows("splashScreen"));
+            advance(1s);
+            EXPECT_TRUE(areTheClubs());
+        }
+    }
+    root->logOut();
+    EXPECT_EQ(text("txtNickName/placeholder"), "Who?");
+}
+
 TEST_F(StartTest, AMessageOutlivesTheSlideThatItComesWith) {
     startOffline();
     root->slideToTable();
@@ -752,6 +804,8 @@ TEST_F(StartTest, BrokenAnswersDontHoldUpTheStart) {
              {"/mobile/api", {.body = R"({"status": 0, "message": ""})"}}}) {
         portal.web.put(path, answer);
         startAtPortal();
+        settle();
+        advance(10s); // texts may have got lost
         until([&] { return shows("BtnPlayOffline"); });
     }
     // An answer that can't be read is none.
