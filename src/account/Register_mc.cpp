@@ -46,14 +46,22 @@ void Register_mc::showDigits(bool shown) {
     onResize();
 }
 
+// A club that refuses to say what is open may ask for them all the same.
+bool Register_mc::areDigitsAsked() const {
+    return host.features().IsActiveRegCapcha || host.webserviceInfo().flag("IsActiveRegCapcha");
+}
+
+void Register_mc::onConfig() {
+    if (isShown() && txtCapcha->visible != areDigitsAsked()) loadCapcha();
+}
+
 void Register_mc::loadCapcha() {
     capcha->removeAll();
     capcha->drawing().clear();
     txtCapcha->reset();
-    bool isAsked = host.features().IsActiveRegCapcha;
-    showDigits(isAsked);
-    if (!isAsked) return;
     host.prepareSignIn();
+    showDigits(areDigitsAsked());
+    if (!txtCapcha->visible) return;
     if (call) call->destroy();
     call.emplace(host.webserviceInfo().wsPath());
     call->callWebService({host.webserviceInfo().templateOf("GET_CAPTCHA")}, {this, &Register_mc::takeCapcha});
@@ -97,7 +105,7 @@ bool Register_mc::check() {
         return false;
     }
     if (!txtCapcha->visible || !txtCapcha->text().empty()) return true;
-    txtCapcha->refuse("");
+    txtCapcha->refuse(host.text("lbCapchaInput"));
     if (capcha->count() == 0 && !call->isUnderWay()) loadCapcha(); // there was nothing to read
     return false;
 }

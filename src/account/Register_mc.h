@@ -10,11 +10,13 @@ class Register_mc : public Form {
 public:
     Register_mc(AccountHost& host, SignIn& signIn);
     void appear() override; // empty, with a new picture
+    void onConfig();        // it may have come only now
     base::Call<> onResize;
 
 private:
     void loadCapcha();
     void takeCapcha(const std::string& answer);
+    bool areDigitsAsked() const;
     void showDigits(bool shown);
     bool check();
     void onRegister();

@@ -113,6 +113,7 @@ void PreLoader::initShareObject() {
 
 void PreLoader::onConfig() {
     playerCalls.applyOwnSwitches();
+    if (loginScreen) loginScreen->find<account::Register_mc>("containerRegister")->onConfig();
     if (!_menuGame) return;
     _menuGame->refeshButtonHaveConfig();
     _menuGame->reloadCurrentListGame();
@@ -399,7 +400,7 @@ void PreLoader::coverScreen() { startLoad({0, 0, screenWidth, screenHeight}, -1,
 
 void PreLoader::prepareSignIn() {
     player.isLoginLocalGame = net::VeskClient::isConnectLocal = false;
-    if (!api.isReady()) config.loadWebserviceConfig();
+    if (!api.isReady() || config.refusals > 0) config.loadWebserviceConfig();
 }
 
 void PreLoader::loginOK() {

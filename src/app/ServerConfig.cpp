@@ -81,7 +81,9 @@ void ServerConfig::takeConfig() {
     configTime.stop();
     keepPlaces();
     Json parsed = base::parseJson(*std::exchange(configAnswer, {})).value_or(Json());
-    if (base::integer(parsed, "status") != 1) return onCompleteLoadWebConfig(false);
+    bool isRefused = base::integer(parsed, "status") != 1;
+    refusals = isRefused ? refusals + 1 : 0;
+    if (isRefused) return onCompleteLoadWebConfig(false);
     const Json& data = base::element(base::member(parsed, "data"), 0);
     for (auto key : {"PhoneNumber", "SupportLink", "Viber"}) {
         if (auto text = base::text(data, key); !text.empty()) api.set(key, text);

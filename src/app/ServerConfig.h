@@ -32,6 +32,7 @@ public:
     base::Call<> onLoadedGLConfig;
     bool takeLateTexts(); // false when none have come since
 
+    int refusals = 0; // in a row: what is open isn't known then
     shell::Features features;
     Json configObj;
     std::string text(std::string_view key) const; // one of its texts

@@ -126,7 +126,8 @@ void Start::startLoadConfig() {
 
 void Start::onCompleteLoadWebConfig(bool isGood) {
     if (!isLoadedConfig) endQuestion();
-    isGood ? onConfig() : screens.notice(TextContentConstants::CANNOT_LOAD_WS);
+    if (isGood) onConfig();
+    if (config.refusals == 1) screens.notice(TextContentConstants::CANNOT_LOAD_WS);
     if (std::exchange(isLoadedConfig, true)) return;
     InfoStoredOnClientManager::getIsShowSetLanguage() ? loadGLConfig() : showPopupChangeLanguage();
 }

@@ -368,6 +368,24 @@ TEST_F(StartTest, WhoseSocialSignInIsAnsweredWithATokenAloneKeepsTheClubsGames) 
     EXPECT_FALSE(root->account().getIsLoginLocal());
 }
 
+TEST_F(StartTest, WhoSignsUpWhereTheConfigurationWasRefusedFindsTheFieldForTheDigits) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    for (int refusals : {1, 3}) {
+        portal.serveStrangers("config", [refusals](auto&) mutable {
+            return refusals-- > 0 ? club::Portal::refusal("") : club::Portal::row({{"IsOpenExchange", true}});
+        });
+        startAtPortal();
+        until([&] { return shows("BtnPlayOffline"); });
+        back();
+        press("btnLogin");
+        press("register_btn");
+        until([&] { return shows("capcha/picture"); });
+        settle();
+        EXPECT_FALSE(shows("_compoNotify"));
+        EXPECT_EQ(root->features().isOpenExchange, refusals == 1);
+    }
+}
+
 TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {
     InfoStoredOnClientManager::setLanguage("vi");
     startAtPortal();
@@ -396,7 +414,7 @@ TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {
         bool isTold = shows("_compoNotify");
         EXPECT_EQ(isTold ? screen->find<stage::Text>("txt_Notify")->text() : "", reason);
         for (auto& [each, text] : typed)
-            EXPECT_EQ(field(each)->child("note")->visible, each == wrong && isTold) << each;
+            EXPECT_EQ(field(each)->child("note")->visible, each == wrong) << each;
         if (isTold) back();
     }
     EXPECT_EQ(std::ranges::count(portal.calls(), "register_v3"), 0);
