@@ -9,14 +9,15 @@ class OtherClubTest : public StartTest {
 protected:
     OtherClubTest() {
         for (int game : {34, 40, 41, 42, 48, 200, 201, 209}) {
-            games[std::to_string(game)] = {{"gamePath", "G" + std::to_string(game) + ".bin"},
-                                           {"configPath", "texts-4.txt"}};
+            (*games)[std::to_string(game)] = {{"gamePath", "G" + std::to_string(game) + ".bin"},
+                                              {"configPath", "texts-4.txt"}};
         }
-        portal.serveStrangers("config", [this](const club::Portal::Call&) {
-            return club::Portal::row({{"HotLine", "1"}, {"GameAndConfigPath", games.dump()}});
+        // It still answers while what belongs to this test alone is gone.
+        portal.serveStrangers("config", [games = games](const club::Portal::Call&) {
+            return club::Portal::row({{"HotLine", "1"}, {"GameAndConfigPath", games->dump()}});
         });
-        portal.serve("roomgame", [this](const club::Portal::Call&) {
-            return club::Portal::row({{"serverid", told.key()}});
+        portal.serve("roomgame", [server = told.key()](const club::Portal::Call&) {
+            return club::Portal::row({{"serverid", server}});
         });
     }
     // Into Tài xỉu, where the club says that it is played, and back to the menu.
@@ -32,7 +33,7 @@ protected:
         until([&] { return shows("menuGame"); });
     }
 
-    net::Json games;
+    const std::shared_ptr<net::Json> games = std::make_shared<net::Json>();
     club::GameServer told; // where it sends people
 };
 
@@ -50,7 +51,7 @@ TEST_F(OtherClubTest, GamesOpenWhateverTheirFilesAreCalledThere) {
 }
 
 TEST_F(OtherClubTest, AGameThatItDoesntHaveIsOnlyPlayedOffline) {
-    games.erase("34");
+    games->erase("34");
     enter();
     settle();
     EXPECT_TRUE(shows("game_40"));
@@ -65,8 +66,7 @@ TEST_F(OtherClubTest, WhereTaiXiuIsPlayedIsAskedOnce) {
     enter();
     visitTaiXiu();
     root->reLoadLanguage("en");
-    advance(3s);
-    until([&] { return shows("menuGame"); });
+    untilInMenu("menuGame");
     visitTaiXiu();
     EXPECT_EQ(std::ranges::count(portal.calls(), "roomgame"), 1);
 }
