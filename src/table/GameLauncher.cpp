@@ -13,11 +13,23 @@ namespace table {
 
 using shell::TextContentConstants;
 
+namespace {
+
+// Empty when the club names none.
+std::string serverIn(const Json& answer) {
+    const Json& first = base::element(base::member(answer, "data"), 0);
+    return base::integer(answer, "status") == 0 ? "" : base::text(first, "serverid");
+}
+
+} // namespace
+
 GameLauncher::GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& account,
                            shell::WebserviceInfo& configuration, const shell::Features& features,
                            shell::URLGamePath& paths)
     : table(table), host(host), account(account), configuration(configuration), features(features),
-      paths(paths) {}
+      paths(paths) {
+    client.on(net::VeskServerEvent::SECURITY_ERROR, this, &GameLauncher::onNoServer);
+}
 
 void GameLauncher::loadGame(int id) {
     ui::Root::current().playSoundClick();
@@ -94,7 +106,8 @@ void GameLauncher::finishLoadResources() {
     } else if (auto server = getServerAndPort(launch->game); !server.empty()) {
         gotoGame(server);
     } else {
-        askForServer();
+        askForServer({this, &GameLauncher::onServer}, {this, [this] { fail(""); }});
+        patience.restart();
     }
     host.slideToTable();
 }
@@ -109,12 +122,11 @@ std::string GameLauncher::getServerAndPort(int game) {
     return server;
 }
 
-void GameLauncher::askForServer() {
+void GameLauncher::askForServer(base::Call<const std::string&> onAnswer, base::Call<> onError) {
     lookup.emplace(configuration.wsPath());
     lookup->callWebService(
         {configuration.templateOf("ROOM_GAME"), {account.getUserLoginID(), std::to_string(launch->game)}},
-        {this, &GameLauncher::onServer}, {this, [this](auto&, auto&) { fail(""); }});
-    patience.restart();
+        std::move(onAnswer), {this, [onError](auto&, auto&) { onError(); }});
 }
 
 void GameLauncher::onNoAnswer() {
@@ -126,10 +138,28 @@ void GameLauncher::onServer(const std::string& answer) {
     patience.stop();
     if (!launch) return;
     Json parsed = base::parseJson(answer).value_or(Json());
-    std::string server = base::text(base::element(base::member(parsed, "data"), 0), "serverid");
-    if (base::integer(parsed, "status") == 0 || server.empty()) return fail(base::text(parsed, "message"));
+    std::string server = serverIn(parsed);
+    if (server.empty()) return fail(base::text(parsed, "message"));
     paths.servers[launch->game] = server;
     gotoGame(server);
+}
+
+// Nobody answers where the game is known to be played. It may have moved: the club is asked anew, while that
+// place is still tried. Unless it names another one, it is asked again at the next launch.
+void GameLauncher::onNoServer() {
+    std::string tried = session::Global::getInstance().socketKey;
+    if (!launch || launch->isOffline || client.isConnected(tried) || paths.servers[launch->game] != tried)
+        return;
+    paths.servers.erase(launch->game);
+    askForServer({this,
+                  [this, tried](const std::string& answer) {
+                      std::string server = serverIn(base::parseJson(answer).value_or(Json()));
+                      if (server.empty() || server == tried || client.isConnected(tried)) return;
+                      client.destroy(tried);
+                      paths.servers[launch->game] = server;
+                      gotoGame(server);
+                  }},
+                 {this, [this, tried] { paths.servers[launch->game] = tried; }}); // the next try asks again
 }
 
 void GameLauncher::fail(const std::string& message) {
@@ -152,12 +182,13 @@ void GameLauncher::gotoGame(const std::string& serverAndPort) {
                 {"coin", localCoins()}};
     for (auto key : {"IsShowEncrypt45", "EncryptText", "KeyEncryptText", "LinkCheckEncrypt45"})
         params[key] = configuration.get(key);
-    launch.reset();
     table.setWebConfig(params);
+    silence.restart();
 }
 
 void GameLauncher::drop() {
     patience.stop();
+    silence.stop();
     launch.reset();
     if (lookup) lookup->destroy();
     lookup.reset();

@@ -57,9 +57,10 @@ private:
     const Json& other(int id) const;
     std::optional<Json> readTexts(int game, const std::string& named) const;
     std::string getServerAndPort(int game);
-    void askForServer();
+    void askForServer(base::Call<const std::string&> onAnswer, base::Call<> onError);
     void onServer(const std::string& answer);
     void onNoAnswer();
+    void onNoServer();
     void gotoGame(const std::string& serverAndPort);
     void fail(const std::string& message);
     void drop();
@@ -71,11 +72,14 @@ private:
     shell::WebserviceInfo& configuration;
     const shell::Features& features;
     shell::URLGamePath& paths;
-    std::optional<Launch> launch;
+    net::VeskClient& client = net::VeskClient::getInstance();
+    std::optional<Launch> launch; // until the player is back in the menu
     std::map<int, Ref<IGame>> modules;
     std::optional<shell::WebServiceControler> lookup;
     // With the lookup, which may have to wait until he is signed in.
     base::Timer patience{std::chrono::seconds(25), this, &GameLauncher::onNoAnswer, 1};
+    // An address that has been given up may not even refuse.
+    base::Timer silence{std::chrono::seconds(3), this, &GameLauncher::onNoServer, 1};
     static constexpr double startCoins = 100000;
     double coinsBesideAccount = startCoins; // see localCoins()
 };

@@ -71,6 +71,12 @@ TEST_F(OtherClubTest, WhereTaiXiuIsPlayedIsAskedOnce) {
     EXPECT_EQ(std::ranges::count(portal.calls(), "roomgame"), 1);
 }
 
+TEST_F(OtherClubTest, WhereNobodyPlaysTaiXiuAnyMoreTheClubIsAskedAnew) {
+    enter();
+    root->urlGamePath().servers[48] = "127.0.0.1:1"; // as it was when he last played
+    visitTaiXiu();
+}
+
 TEST_F(OtherClubTest, GamesWithoutAPictureShowAllTheSame) {
     auto icon = [this](int game, int kind, const char* path) {
         return net::Json{
