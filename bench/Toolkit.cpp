@@ -1,11 +1,15 @@
 #include "Drag.h"
 #include "Screen.h"
+#include "club/WebServer.h"
 #include "stage/Page.h"
+#include "stage/Photo.h"
 #include "stage/Picture.h"
 #include "stage/TextInput.h"
 #include "stage/Window.h"
 #include "ui/IOSScrollArea.h"
+#include "ui/ImageLoader.h"
 #include <fstream>
+#include <malloc.h>
 #include <unistd.h>
 
 using namespace stage;
@@ -62,6 +66,13 @@ bench::Measure uploads("toolkit-uploads", bench::atMost, 1, [] {
     return uploaded(2) / uploaded(1);
 });
 
+double heldMemory() {
+    malloc_trim(0); // what is free doesn't count
+    std::size_t all = 0, pages = 0;
+    std::ifstream("/proc/self/statm") >> all >> pages;
+    return static_cast<double>(pages) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
 // MiB that 500 letters cost, typed into a large field.
 bench::Measure typing("typing-memory-mib", bench::atMost, 20, [] {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -78,15 +89,62 @@ bench::Measure typing("typing-memory-mib", bench::atMost, 20, [] {
             loop.advance(20ms);
         }
     };
-    auto held = [] {
-        std::size_t all = 0, pages = 0;
-        std::ifstream("/proc/self/statm") >> all >> pages;
-        return static_cast<double>(pages) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
-    };
     type(20);
-    double before = held();
+    double before = heldMemory();
     type(500);
-    return held() - before;
+    return heldMemory() - before;
+});
+
+// MiB that stay behind when lists with a soft end are opened, dragged and closed, each of another height.
+bench::Measure softEnds("soft-ends-memory-mib", bench::atMost, 8, [] {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    base::Loop loop;
+    auto root = make<Stage>();
+    Window window(*root, "bench");
+    auto open = [&](int height) {
+        auto list = root->addNew<Sprite>("list"), light = root->addNew<Sprite>("light");
+        light->drawing().rect({0, 0, 1000, static_cast<float>(height)},
+                              Fill::linear({0, 0}, {0, 1}, {{0.7f, {0xFFFFFF}}, {1, {0xFFFFFF, 0}}}));
+        list->setMask(light);
+        auto rows = list->addNew<Sprite>("rows");
+        rows->drawing().rect({0, 0, 1000, 300}, {0x1A3858});
+        for (int y = 0; y < 300; y += 10) {
+            rows->y = static_cast<float>(y);
+            loop.wantFrame();
+            loop.advance(20ms);
+        }
+        list->removeFromParent();
+        light->removeFromParent();
+    };
+    open(300);
+    double before = heldMemory();
+    for (int height = 301; height < 340; ++height) open(height);
+    return heldMemory() - before;
+});
+
+// MiB that the pictures of a hundred people cost, beyond those of twenty.
+bench::Measure people("people-memory-mib", bench::atMost, 30, [] {
+    base::Loop loop;
+    device::Http http;
+    ui::ImageLoader images;
+    club::WebServer server;
+    Pixels noise(1000, 1000);
+    for (std::size_t i = 0; i < noise.data.size(); ++i)
+        noise.data[i] = static_cast<std::uint8_t>((i * 2654435761u) >> 24);
+    server.put("/person.jpg", club::Answer{photo::jpeg(noise, 60), 200, "image/jpeg"});
+    int there = 0;
+    auto see = [&](int count) {
+        for (int end = there + count; there < end;) {
+            int before = there;
+            images.loadImagePath(server.address("/person.jpg?" + std::to_string(there)),
+                                 {.onComplete = [&] { ++there; }});
+            loop.until([&] { return there > before; });
+        }
+    };
+    see(20);
+    double before = heldMemory();
+    see(80);
+    return heldMemory() - before;
 });
 
 } // namespace

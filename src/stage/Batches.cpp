@@ -54,7 +54,7 @@ void Batches::send(SDL_Renderer* renderer, const SDL_Rect& part) const {
     static std::vector<SDL_Vertex> chosen;
     for (auto& run : runs) {
         // Also where nothing of it lies in that part: it shows, and mustn't be put away.
-        SDL_Texture* texture = run.page ? run.page->texture(renderer) : run.layer->texture(renderer);
+        SDL_Texture* texture = run.page ? run.page->texture(renderer) : run.layer->texture();
         SDL_Rect seen = within(run.clip, part);
         if (!texture || SDL_RectEmpty(&seen)) continue;
         const SDL_Vertex* from = &vertices[std::size_t(run.first) * 4];

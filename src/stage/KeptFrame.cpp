@@ -1,4 +1,5 @@
 #include "stage/KeptFrame.h"
+#include "stage/Target.h"
 #include <cstring>
 #include <limits>
 
@@ -34,7 +35,7 @@ KeptFrame::KeptFrame(SDL_Renderer* renderer) : renderer(renderer), isInWindow(st
 
 void KeptFrame::forget() {
     isDrawn = false;
-    if (texture) SDL_DestroyTexture(std::exchange(texture, nullptr));
+    destroyTarget(renderer, std::exchange(texture, nullptr));
 }
 
 void KeptFrame::draw(const Batches& before, const Batches& now, const SDL_Rect& window) {

@@ -1,5 +1,6 @@
 #include "stage/Layer.h"
 #include "stage/Page.h"
+#include "stage/Target.h"
 
 namespace stage {
 
@@ -77,9 +78,7 @@ void applyEffects(Pixels& pixels, const Effects& effects, float detail) {
     }
 }
 
-Layer::~Layer() {
-    if (drawn) SDL_DestroyTexture(drawn);
-}
+Layer::~Layer() { destroyTarget(renderer, drawn); }
 
 bool Layer::update(bool isMasked, int newWidth, int newHeight, const Effects* newEffects, float newDetail) {
     Effects wanted = newEffects ? *newEffects : Effects();
@@ -99,12 +98,12 @@ bool Layer::update(bool isMasked, int newWidth, int newHeight, const Effects* ne
 }
 
 // Draws them into the texture that was there before, if it has the right size.
-SDL_Texture* Layer::target(SDL_Renderer* renderer, const Batches& batches, SDL_Texture* before) const {
+SDL_Texture* Layer::target(const Batches& batches, SDL_Texture* before) const {
     int wide = 0, high = 0;
     if (before) SDL_QueryTexture(before, nullptr, nullptr, &wide, &high);
     SDL_Texture* made = before;
     if (wide != width || high != height) {
-        if (before) SDL_DestroyTexture(before);
+        destroyTarget(renderer, before);
         made = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_TARGET, width, height);
         SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
     }
@@ -115,10 +114,10 @@ SDL_Texture* Layer::target(SDL_Renderer* renderer, const Batches& batches, SDL_T
     return made;
 }
 
-void Layer::draw(SDL_Renderer* renderer) {
-    drawn = target(renderer, drawnContent, drawn);
+void Layer::draw() {
+    drawn = target(drawnContent, drawn);
     if (masked) {
-        SDL_Texture* stencil = target(renderer, drawnShape);
+        SDL_Texture* stencil = target(drawnShape);
         SDL_SetRenderTarget(renderer, drawn);
         // What is there stays as far as the stencil is solid.
         SDL_SetTextureBlendMode(
@@ -140,6 +139,6 @@ void Layer::draw(SDL_Renderer* renderer) {
     SDL_SetRenderTarget(renderer, nullptr);
 }
 
-SDL_Texture* Layer::texture(SDL_Renderer* renderer) { return finished ? finished->texture(renderer) : drawn; }
+SDL_Texture* Layer::texture() { return finished ? finished->texture(renderer) : drawn; }
 
 } // namespace stage

@@ -9,20 +9,24 @@ namespace stage {
 // A part of the scene drawn by itself, then masked, blurred or lit, and kept until it would look different.
 class Layer {
 public:
+    explicit Layer(SDL_Renderer* renderer) : renderer(renderer) {}
     ~Layer();
+    Layer(const Layer&) = delete;
+    Layer& operator=(const Layer&) = delete;
 
     // What is to be drawn, and the shape of its mask; kept from frame to frame for its memory.
     Batches content, shape;
     // Takes them; true when they are new.
     bool update(bool masked, int width, int height, const Effects* effects, float detail);
-    void draw(SDL_Renderer* renderer);
-    SDL_Texture* texture(SDL_Renderer* renderer);
+    void draw();
+    SDL_Texture* texture();
     // Tells this drawing from all others, also of layers that are gone.
     int version() const { return version_; }
 
 private:
-    SDL_Texture* target(SDL_Renderer* renderer, const Batches& batches, SDL_Texture* before = nullptr) const;
+    SDL_Texture* target(const Batches& batches, SDL_Texture* before = nullptr) const;
 
+    SDL_Renderer* renderer;
     Batches drawnContent, drawnShape;
     bool masked = false;
     int width = 0, height = 0;

@@ -397,7 +397,9 @@ void Scene::gatherLayer(int index, const World& world, Batches& out) {
     Matrix maskPlace;
     if (mask) {
         maskPlace = node.maskMatrix();
-        area = area.within(maskPlace.apply(mask->ownBounds()));
+        Rect opening = maskPlace.apply(mask->ownBounds());
+        if (area.within(opening).isEmpty()) return;
+        area = opening; // also where nothing moves through it just then, so that its texture stays
     }
     if (node.clip()) area = area.within(*node.clip());
     if (area.isEmpty()) return;
@@ -415,7 +417,7 @@ void Scene::gatherLayer(int index, const World& world, Batches& out) {
     World inside{{detail, 0, 0, detail, -area.x * detail, -area.y * detail}, 1, {1, 1, 1}, true};
 
     auto& kept = layers[&node];
-    if (!kept) kept = std::make_unique<Layer>();
+    if (!kept) kept = std::make_unique<Layer>(renderer);
     Layer& layer = *kept;
     layer.content.clear();
     layer.shape.clear();
@@ -506,7 +508,7 @@ bool Scene::draw(Stage& stage, int width, int height) {
     if (kept.isThere() && unfinished.empty() && now == before) return false;
 
     Page::beginFrame();
-    for (Layer* each : unfinished) each->draw(renderer);
+    for (Layer* each : unfinished) each->draw();
     kept.draw(before, now, window);
     return true;
 }
