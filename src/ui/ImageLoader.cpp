@@ -1,5 +1,6 @@
 #include "ui/ImageLoader.h"
 #include "stage/Clip.h"
+#include "stage/Page.h"
 #include "stage/PixelFile.h"
 
 namespace ui {
@@ -28,8 +29,8 @@ ImageLoader& ImageLoader::getInstance() {
 
 void ImageLoader::loadImagePath(const std::string& address, ImageRequest request) {
     if (address.empty()) return;
-    if (caches.size() > MAX_SIZE) clearCache();
     Entry& entry = caches[address];
+    entry.asked = ++asked;
     if (entry.image) return answer(request, entry.image);
     entry.waiting.push_back(std::move(request));
     if (entry.download) return;
@@ -63,7 +64,10 @@ void ImageLoader::receive(const std::string& address, const device::HttpAnswer& 
 void ImageLoader::finish(const std::string& address, const Ref<stage::Image>& image) {
     auto waiting = std::move(caches[address].waiting);
     if (image) {
-        caches[address] = {image, {}, nullptr};
+        Entry& entry = caches[address];
+        entry.image = image;
+        entry.download = nullptr;
+        makeRoom();
     } else {
         caches.erase(address);
     }
@@ -112,6 +116,23 @@ void ImageLoader::showAvatar(const std::string& address, stage::Sprite& holder, 
 void ImageLoader::clearCache() {
     // Whoever still waits keeps waiting.
     std::erase_if(caches, [](auto& each) { return each.second.image; });
+}
+
+void ImageLoader::makeRoom() {
+    while (true) {
+        int count = 0;
+        std::size_t bytes = 0;
+        auto oldest = caches.end();
+        for (auto each = caches.begin(); each != caches.end(); ++each) {
+            const Entry& entry = each->second;
+            if (!entry.image) continue; // somebody waits for it
+            ++count;
+            bytes += std::size_t(entry.image->page->width) * entry.image->page->height * 4;
+            if (oldest == caches.end() || entry.asked < oldest->second.asked) oldest = each;
+        }
+        if (count <= MAX_SIZE && bytes <= mostBytes) return;
+        caches.erase(oldest);
+    }
 }
 
 std::string avatarAddress(const std::string& base, const std::string& path) {

@@ -18,8 +18,8 @@ struct ImageRequest {
     base::Call<> onError = {};
 };
 
-// Pictures by web address: each is fetched once, and shared by all who show it. The whole cache is emptied
-// when it has grown past its size; what shows keeps its pixels.
+// Pictures by web address: each is fetched once, and shared by all who show it. Of too many, or too large
+// ones, those are forgotten that were asked for longest ago; what shows keeps its pixels.
 class ImageLoader : public base::Tied {
 public:
     ImageLoader();
@@ -37,16 +37,20 @@ public:
 
 private:
     static constexpr int MAX_SIZE = 200;
+    static constexpr std::size_t mostBytes = 64 << 20; // of unpacked pixels
     struct Entry {
         Ref<stage::Image> image;
         std::vector<ImageRequest> waiting;
         device::Http::Handle download;
+        int asked = 0; // when that was last, among all
     };
+    void makeRoom();
     void receive(const std::string& address, const device::HttpAnswer& answer);
     void finish(const std::string& address, const Ref<stage::Image>& image);
     static void answer(const ImageRequest& request, const Ref<stage::Image>& image);
 
     std::map<std::string, Entry> caches;
+    int asked = 0; // so many times
 };
 
 // The address of another person's picture: its path comes joined to a base, and may be an address of its own.

@@ -662,4 +662,19 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     EXPECT_EQ(avatarAddress("", "file:///etc/passwd"), "");
 }
 
+TEST_F(ArtTest, TheLargePicturesOfManyPeopleDontFillTheMemory) {
+    ImageLoader loader;
+    server.put("/person.png", club::Answer{png(1400, 1400)});
+    auto see = [&](int person) {
+        std::size_t before = heard.size();
+        loader.loadImagePath(server.address("/person.png?" + std::to_string(person)),
+                             {.onComplete = note("there")});
+        until([&] { return heard.size() > before; });
+        return server.asked().size();
+    };
+    for (int person = 0; person < 10; ++person) see(person);
+    EXPECT_EQ(see(0), 11u); // he was forgotten meanwhile
+    EXPECT_EQ(see(9), 11u);
+}
+
 } // namespace
