@@ -89,14 +89,14 @@ void Downloads::tell() {
     HttpAnswer got = std::move(*waiting.front().answer);
     waiting.front().answer.reset();
     Item item = waiting.front().item;
-    if (!got.isGood()) {
+    item.bytes = std::move(got.body);
+    if (!got.isGood() || (isSound && !isSound(item))) {
         running = false;
         onError(item, got);
         return;
     }
+    done.push_back(std::move(waiting.front().item));
     waiting.pop_front();
-    done.push_back(item);
-    item.bytes = std::move(got.body);
     auto alive = tie(); // whoever hears of it may throw the line away
     report();
     if (!alive.expired()) onItem(item);

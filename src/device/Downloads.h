@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Timer.h"
 #include "device/Http.h"
+#include <functional>
 #include <list>
 #include <map>
 
@@ -17,6 +18,8 @@ public:
         std::string bytes = {};                         // only for who hears that it has come
     };
 
+    // Whether it is what was asked for; else it counts as failed. Without a check everything is.
+    std::function<bool(const Item&)> isSound;
     base::Call<const Item&> onItem;
     base::Call<const Item&, const HttpAnswer&> onError; // no further file is begun until resume()
     base::Call<> onEnd;

@@ -12,11 +12,25 @@ namespace {
 
 DynamicAssetsManager* theManager = nullptr;
 constexpr int mostTries = 3, mostFailed = 2;
+constexpr base::Time firstPause = 5s, longestPause = 5min; // between tries behind the scenes
 
 std::string fileName(const std::string& address) {
     std::string path = address.substr(0, address.find_first_of("?#"));
     return path.substr(path.find_last_of("/\\") + 1);
 }
+
+// Atlases are looked up by a part of their name: a server may have put more around it. Fonts go by the whole.
+bool standsFor(const std::string& name, const std::string& packaged) {
+    return TextureAtlas::isFont(packaged) ? name == packaged : name.find(packaged) != std::string::npos;
+}
+
+bool isWhole(const std::string& atlas) {
+    return device::fileExists(atlas + ".png") &&
+           device::fileExists(atlas + TextureAtlas::descriptionOf(atlas));
+}
+
+// The server is well, and hasn't got it.
+bool isMissing(const device::HttpAnswer& answer) { return answer.status >= 400 && answer.status < 500; }
 
 } // namespace
 
@@ -26,6 +40,14 @@ DynamicAssetsManager::DynamicAssetsManager(ResourceHost& host) : host(host) {
     downloads.onError = {this, &DynamicAssetsManager::onError};
     downloads.onEnd = {this, &DynamicAssetsManager::completeDownLoadResource};
     downloads.onProgress = {this, [this](double share) { this->host.updateRatioProgressBar(share * 100); }};
+    late.onItem = {this, &DynamicAssetsManager::keep};
+    late.onError = {this, [this](const File& file, const device::HttpAnswer& answer) {
+                        if (isMissing(answer)) giveUp(file.name);
+                        late.remove(file.name);
+                        late.resume();
+                    }};
+    late.onEnd = {this, &DynamicAssetsManager::onLateEnd};
+    downloads.isSound = late.isSound = [](const File& file) { return isArt(file.name, file.bytes); };
 }
 
 DynamicAssetsManager::~DynamicAssetsManager() { theManager = nullptr; }
@@ -48,6 +70,13 @@ std::string DynamicAssetsManager::iconPath(const std::string& language, const st
     return folder + stem + "/" + stem + ending;
 }
 
+bool DynamicAssetsManager::isArt(const std::string& file, const std::string& bytes) {
+    if (file.ends_with(".xml")) return bytes.find("<SubTexture") != std::string::npos;
+    if (file.ends_with(".fnt")) return bytes.find("char id=") != std::string::npos;
+    std::size_t first = bytes.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
+    return first != std::string::npos && bytes[first] != '<';
+}
+
 std::string DynamicAssetsManager::iconAddress(const std::string& picture, const std::string& ending) {
     if (ending.empty() || ending == ".png") return picture;
     std::string path = picture.substr(0, picture.find_first_of("?#")), name = fileName(path);
@@ -65,8 +94,8 @@ void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json
     language = newLanguage;
     baseAddress = newBase;
     listNameDic.clear();
-    downloads.clear();
-    retry.stop();
+    files.clear();
+    clearDownloads();
     tries = failed = 0;
     isErrorShown = false;
     // Without a network nothing is fetched: what neither the cache nor the package holds is left out.
@@ -78,6 +107,8 @@ void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json
             for (auto& files : base::listOf(entry, "Data")) listResource(base::text(entry, "ID"), files);
         }
     }
+    listed = listNameDic;
+    fetchMissing(downloads);
     if (downloads.count() == 0) return loadResourceByGameID("0");
     host.initProgressBar();
     patience.restart();
@@ -91,8 +122,7 @@ void DynamicAssetsManager::listIcon(const Json& icon) {
     for (std::string ending :
          animated ? std::vector<std::string>{".png", ".json", ".atlas"} : std::vector<std::string>{""}) {
         std::string path = iconPath(language, address, ending);
-        if (path.empty() || device::fileExists(path) || downloads.find(path)) continue;
-        downloads.append({.name = path, .address = iconAddress(address, ending)});
+        if (!path.empty()) want(path, iconAddress(address, ending));
     }
 }
 
@@ -106,26 +136,42 @@ void DynamicAssetsManager::listResource(const std::string& gameId, const Json& e
         if (!base::isPlainName(file)) continue;
         std::string name = file.substr(0, file.find('.')), path = folder(version) + file;
         group.atlases[name] = folder(version) + name;
-        if (host.isNoNetwork() || baseAddress.empty() || device::fileExists(path) || downloads.find(path))
-            continue;
-        downloads.append({.name = path, .address = baseAddress + language + "/" + version + "/" + file});
+        if (!host.isNoNetwork() && !baseAddress.empty())
+            want(path, baseAddress + language + "/" + version + "/" + file);
     }
 }
 
-void DynamicAssetsManager::onItem(const device::Downloads::Item& item) {
+void DynamicAssetsManager::want(const std::string& path, const std::string& address) {
+    if (std::ranges::find(files, path, &File::name) == files.end()) files.push_back({path, address});
+}
+
+void DynamicAssetsManager::fetchMissing(device::Downloads& line) const {
+    for (auto& file : files) {
+        if (!device::fileExists(file.name)) line.append(file);
+    }
+}
+
+// It isn't asked for again in this run.
+void DynamicAssetsManager::giveUp(const std::string& path) {
+    std::erase_if(files, [&](auto& each) { return each.name == path; });
+}
+
+void DynamicAssetsManager::keep(const File& file) { device::writeFile(file.name, file.bytes); }
+
+void DynamicAssetsManager::onItem(const File& file) {
     tries = failed = 0;
-    device::writeFile(item.name, item.bytes);
+    keep(file);
 }
 
 // A file has three tries. After two that can't be had, the others aren't waited for.
-void DynamicAssetsManager::onError(const device::Downloads::Item& item, const device::HttpAnswer& answer) {
-    bool isMissing = answer.status >= 400 && answer.status < 500; // the server is well, and hasn't got it
-    if (!isMissing && !std::exchange(isErrorShown, true)) host.showLoadError(answer.status != 0);
-    if (++tries < mostTries) return isMissing ? downloads.resume() : retry.restart();
+void DynamicAssetsManager::onError(const File& file, const device::HttpAnswer& answer) {
+    if (!isMissing(answer) && !std::exchange(isErrorShown, true)) host.showLoadError(answer.status != 0);
+    if (++tries < mostTries) return isMissing(answer) ? downloads.resume() : retry.restart();
     tries = 0;
-    failed = isMissing ? 0 : failed + 1;
+    failed = isMissing(answer) ? 0 : failed + 1;
     if (failed == mostFailed) return completeDownLoadResource();
-    downloads.remove(item.name);
+    if (isMissing(answer)) giveUp(file.name);
+    downloads.remove(file.name);
     downloads.resume();
 }
 
@@ -134,10 +180,8 @@ void DynamicAssetsManager::askToWait() {
 }
 
 void DynamicAssetsManager::completeDownLoadResource() {
-    retry.stop();
-    patience.stop();
     host.stopUpdateRatioProgressBar();
-    downloads.clear();
+    clearDownloads();
     device::afterWriting({this, [this, begun = run] {
                               if (begun != run) return;
                               keepOldVersions();
@@ -156,11 +200,40 @@ void DynamicAssetsManager::keepOldVersions() {
 }
 
 bool DynamicAssetsManager::isCached(const Group& group) const {
-    return std::ranges::all_of(group.atlases, [](auto& each) {
-        auto has = [&](const char* ending) { return device::fileExists(each.second + ending); };
-        return has(".png") && (has(".xml") || has(".fnt"));
-    });
+    return std::ranges::all_of(group.atlases, [](auto& each) { return isWhole(each.second); });
 }
+
+// --- Behind the scenes.
+
+void DynamicAssetsManager::fetchLate() {
+    fetchMissing(late);
+    if (late.count() == 0) return;
+    again.period = std::min(again.period * 2, longestPause);
+    late.start();
+}
+
+// Each has been tried once.
+void DynamicAssetsManager::onLateEnd() {
+    bool hasCome = late.count() > 0;
+    late.clear();
+    again.restart();
+    if (!hasCome) return;
+    device::afterWriting({this, [this, begun = run] {
+                              if (begun != run) return;
+                              listNameDic = listed;
+                              keepOldVersions();
+                              loadAtlases("0", {this, [this](const Atlases& come) { lateShared = come; }});
+                          }});
+}
+
+bool DynamicAssetsManager::takeLate() {
+    if (lateShared.empty()) return false;
+    gameAtlasResourceDict.clear(); // those of games are read again when they are wanted
+    gameAtlasResourceDict["0"] = std::exchange(lateShared, {});
+    return true;
+}
+
+// --- From the device into memory.
 
 const DynamicAssetsManager::Atlases& DynamicAssetsManager::atlases(const std::string& gameId) {
     static const Atlases none;
@@ -173,33 +246,48 @@ void DynamicAssetsManager::loadResourceByGameID(const std::string& gameId) {
     gameIdLoading = gameId;
     if (loading.contains(gameId)) return; // its end answers this request too
     if (gameId != "0" && gameAtlasResourceDict.contains(gameId)) return finish(gameId);
-    auto files = allAtlases(gameId);
-    if (files.empty()) return finish(gameId);
-    loading[gameId].missing = files.size();
-    for (auto& [name, cached] : files) loadAtlas(gameId, name, cached);
+    loading.insert(gameId);
+    loadAtlases(gameId, {this, [this, gameId](const Atlases& come) {
+                             gameAtlasResourceDict[gameId] = come;
+                             loading.erase(gameId);
+                             finish(gameId);
+                         }});
+}
+
+void DynamicAssetsManager::loadAtlases(const std::string& gameId, base::Call<const Atlases&> done) {
+    struct Load {
+        std::size_t missing = 0;
+        Atlases come = {};
+    };
+    auto places = placesOf(gameId);
+    if (places.empty()) return done({});
+    auto load = std::make_shared<Load>(Load{places.size()});
+    for (auto& [name, place] : places) {
+        // The shared ones have a hundred textures of which few show at a time.
+        loadAtlas(place, gameId == "0", {this, [load, name, done](Ref<TextureAtlas> atlas) {
+                                             if (atlas) load->come[name] = atlas;
+                                             if (--load->missing == 0) done(load->come);
+                                         }});
+    }
 }
 
 // Those that are configured, and what only the package has.
-std::map<std::string, std::string> DynamicAssetsManager::allAtlases(const std::string& gameId) const {
-    auto listed = listNameDic.find(gameId);
-    if (listed == listNameDic.end()) return packagedAtlases(gameId);
-    auto files = listed->second.atlases;
-    for (auto& [name, nowhere] : packagedAtlases(gameId)) {
-        // They are looked up by a part of their name.
-        auto standsForIt = [&](auto& each) { return each.first.find(name) != std::string::npos; };
-        if (std::ranges::none_of(listed->second.atlases, standsForIt)) files[name] = nowhere;
+std::map<std::string, DynamicAssetsManager::Place>
+DynamicAssetsManager::placesOf(const std::string& gameId) const {
+    std::map<std::string, Place> places, packaged;
+    const std::string folder = packagedFolder(gameId);
+    if (auto group = listNameDic.find(gameId); group != listNameDic.end()) {
+        for (auto& [name, path] : group->second.atlases) places[name] = {path, folder + name};
     }
-    return files;
-}
-
-// By name, without a place in the cache.
-std::map<std::string, std::string> DynamicAssetsManager::packagedAtlases(const std::string& gameId) const {
-    std::map<std::string, std::string> names;
     std::error_code missing;
-    for (auto& file : std::filesystem::directory_iterator(packagedFolder(gameId), missing)) {
-        if (file.path().extension() == ".pixels") names[file.path().stem()];
+    for (auto& file : std::filesystem::directory_iterator(folder, missing)) {
+        if (file.path().extension() != ".pixels") continue;
+        std::string name = file.path().stem();
+        auto theirs = std::ranges::find_if(places, [&](auto& each) { return standsFor(each.first, name); });
+        (theirs == places.end() ? packaged[name] : theirs->second).packaged = folder + name;
     }
-    return names;
+    places.merge(packaged);
+    return places;
 }
 
 // A language that a server has added is English here.
@@ -210,30 +298,24 @@ std::string DynamicAssetsManager::packagedFolder(const std::string& gameId) cons
 }
 
 // From the cache, with the package behind it, or where that has none or a broken one, from the package.
-void DynamicAssetsManager::loadAtlas(const std::string& gameId, const std::string& name,
-                                     const std::string& cached) {
-    std::string packaged = packagedFolder(gameId) + name;
-    bool isCached = !cached.empty() && device::fileExists(cached + ".png");
+void DynamicAssetsManager::loadAtlas(const Place& place, bool isShared, base::Call<Ref<TextureAtlas>> done) {
+    bool isCached = isWhole(place.cached);
     base::Call<Ref<TextureAtlas>> take{
-        this, [this, gameId, name, isCached, cached, begun = run](Ref<TextureAtlas> atlas) {
+        this, [this, place, isShared, done, isCached, begun = run](Ref<TextureAtlas> atlas) {
             if (begun != run) return;
-            if (!atlas && isCached) {
-                // Fetched anew at the next start.
-                for (auto ending : {".png", ".xml", ".fnt", ".pixels"}) device::removeFile(cached + ending);
-                return loadAtlas(gameId, name, "");
+            if (atlas || !isCached) return done(atlas);
+            // Fetched anew at the next start.
+            for (auto ending : {".png", ".xml", ".fnt", ".pixels"}) {
+                device::removeFile(place.cached + ending);
+                giveUp(place.cached + ending);
             }
-            Load& load = loading[gameId];
-            if (atlas) load.come[name] = atlas;
-            if (--load.missing > 0) return;
-            gameAtlasResourceDict[gameId] = std::move(load.come);
-            loading.erase(gameId);
-            finish(gameId);
+            loadAtlas({"", place.packaged}, isShared, done);
         }};
-    if (packagedAtlas && !isCached && packaged == packagedPath) {
+    if (packagedAtlas && !isCached && place.packaged == packagedPath) {
         base::Loop::current().after(0us, {this, [take, atlas = packagedAtlas] { take(atlas); }});
     } else {
-        // The shared ones have a hundred textures of which few show at a time.
-        TextureAtlas::load(isCached ? cached : packaged, take, gameId == "0", isCached ? packaged : "");
+        TextureAtlas::load(isCached ? place.cached : place.packaged, take, isShared,
+                           isCached ? place.packaged : "");
     }
 }
 
@@ -241,6 +323,7 @@ void DynamicAssetsManager::finish(const std::string& gameId) {
     if (gameId == "0") {
         packagedAtlas = nullptr;
         host.onInitializeResourceComplete();
+        again.restart(firstPause);
     } else if (gameId == gameIdLoading) {
         // Its pixels are read while the game is built.
         for (auto& [name, atlas] : atlases(gameId)) atlas->prepare();
@@ -258,9 +341,13 @@ void DynamicAssetsManager::dispose() {
     ++run;
     std::erase_if(gameAtlasResourceDict, [](auto& each) { return each.first != "0"; });
     loading.clear();
-    downloads.clear();
-    retry.stop();
-    patience.stop();
+    lateShared.clear();
+    clearDownloads();
+}
+
+void DynamicAssetsManager::clearDownloads() {
+    for (auto line : {&downloads, &late}) line->clear();
+    for (auto timer : {&retry, &patience, &again}) timer->stop();
 }
 
 } // namespace ui

@@ -3,6 +3,7 @@
 #include "base/Timer.h"
 #include "device/Downloads.h"
 #include "ui/TextureAtlas.h"
+#include <set>
 
 namespace ui {
 
@@ -28,10 +29,10 @@ public:
     virtual void finishLoadResources() = 0;
 };
 
-// Brings the server's art onto the device, and the atlases of each game into memory. What can't be had now is
-// fetched at the next start; until then it is as it was at the last one or, where the device's cache lacks
-// it, as it ships with the program; so do textures that the server's art lacks. A version stands in the path
-// of its files, so a new one is fetched, and an old one never again.
+// Brings the server's art onto the device, and the atlases of each game into memory. What can't be had at the
+// start is fetched behind the scenes; until then it is as it was at the last one or, where the device's cache
+// lacks it, as it ships with the program; so do textures that the server's art lacks. A version stands in the
+// path of its files, so a new one is fetched, and an old one never again.
 class DynamicAssetsManager : public base::Tied {
 public:
     explicit DynamicAssetsManager(ResourceHost& host);
@@ -45,6 +46,8 @@ public:
     void initialize(const std::string& language, const Json& resources, const std::string& baseAddress,
                     const Json& icons);
     void loadResourceByGameID(const std::string& gameId);
+    // Whether art has come since the start: what is built from now on has it. Pictures that show stay.
+    bool takeLate();
     // "0;1.0#40;1.0", to be stored for starts without a network.
     std::string getCurrentResourcesInfoOffline() const;
     // Forgets the atlases of all games, as before a change of language. Pictures that show stay, and the
@@ -61,45 +64,57 @@ public:
                                 const std::string& ending = "");
     // The files of an animated icon lie beside its picture.
     static std::string iconAddress(const std::string& picture, const std::string& ending);
+    // A hotspot answers with a page of its own, whatever was asked for, until somebody has signed in there.
+    static bool isArt(const std::string& file, const std::string& bytes);
 
 private:
     struct Group {
         std::string version;                        // the first one, where several are listed
         std::map<std::string, std::string> atlases; // by name, where each lies on the device, without ending
     };
-    struct Load {
-        std::size_t missing = 0;
-        Atlases come;
+    struct Place {
+        std::string cached, packaged; // without ending
     };
+    using File = device::Downloads::Item; // its name is where it belongs on the device
     void listResource(const std::string& gameId, const Json& entry);
     void listIcon(const Json& icon);
-    void onItem(const device::Downloads::Item& item);
-    void onError(const device::Downloads::Item& item, const device::HttpAnswer& answer);
+    void want(const std::string& path, const std::string& address);
+    void giveUp(const std::string& path);
+    void fetchMissing(device::Downloads& line) const;
+    void keep(const File& file);
+    void onItem(const File& file);
+    void onError(const File& file, const device::HttpAnswer& answer);
     void askToWait();
     void completeDownLoadResource();
     void keepOldVersions();
+    void clearDownloads();
     bool isCached(const Group& group) const;
-    std::map<std::string, std::string> allAtlases(const std::string& gameId) const;
-    std::map<std::string, std::string> packagedAtlases(const std::string& gameId) const;
+    void fetchLate();
+    void onLateEnd();
+    std::map<std::string, Place> placesOf(const std::string& gameId) const;
     std::string packagedFolder(const std::string& gameId) const;
-    void loadAtlas(const std::string& gameId, const std::string& name, const std::string& cached);
+    void loadAtlases(const std::string& gameId, base::Call<const Atlases&> done);
+    void loadAtlas(const Place& place, bool isShared, base::Call<Ref<TextureAtlas>> done);
     void finish(const std::string& gameId);
 
     ResourceHost& host;
     std::string language = "vi", baseAddress;
-    std::map<std::string, Group> listNameDic;
+    std::vector<File> files;                          // all that the server should have
+    std::map<std::string, Group> listed, listNameDic; // as configured, and as they are used
     std::map<std::string, Atlases> gameAtlasResourceDict;
+    Atlases lateShared;              // the shared art with what has come since the start, until takeLate()
     std::string packagedPath;        // of the atlas that loadPackaged() has loaded
     Ref<TextureAtlas> packagedAtlas; // until those that are configured are there
-    std::map<std::string, Load> loading;
+    std::set<std::string> loading;
     std::string gameIdLoading; // asked for last
     int run = 0;               // what was begun before the last dispose() no longer counts
-    device::Downloads downloads;
+    device::Downloads downloads, late;
     int tries = 0;  // of the file that is fetched now
     int failed = 0; // files in a row that couldn't be had
     bool isErrorShown = false;
     base::Timer retry{1s, &downloads, &device::Downloads::resume, 1};
     base::Timer patience{200s, this, &DynamicAssetsManager::askToWait, 1};
+    base::Timer again{0us, this, &DynamicAssetsManager::fetchLate, 1}; // what is missing, ever more seldom
 };
 
 } // namespace ui

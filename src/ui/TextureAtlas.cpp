@@ -40,12 +40,15 @@ Ref<TextureAtlas> TextureAtlas::packaged(const std::string& path) {
     return atlas->read(path, true) ? atlas : nullptr;
 }
 
+bool TextureAtlas::isFont(const std::string& path) {
+    return base::lower(path.substr(path.rfind('/') + 1)).find("font") != std::string::npos;
+}
+
 bool TextureAtlas::read(const std::string& path, bool many) {
-    bool isFont = base::lower(path.substr(path.rfind('/') + 1)).find("font") != std::string::npos;
-    auto text = device::readFile(path + (isFont ? ".fnt" : ".xml"), 4 << 20);
+    auto text = device::readFile(path + descriptionOf(path), 4 << 20);
     if (!text || text->empty()) return false;
-    if (isFont) description = *text;
-    bool isApart = many && !isFont;
+    if (isFont(path)) description = *text;
+    bool isApart = many && !isFont(path);
     if (!open(path, *text, isApart) && !make(path, *text, isApart)) return false;
     if (!isApart) whole = pixels->image(0, list.scale);
     return true;

@@ -20,6 +20,9 @@ public:
                      bool many = false, const std::string& behind = "");
     // The same at once, for one that ships and has many: only their list is read.
     static Ref<TextureAtlas> packaged(const std::string& pathWithoutEnding);
+    // By its name, with or without the path to it.
+    static bool isFont(const std::string& path);
+    static const char* descriptionOf(const std::string& path) { return isFont(path) ? ".fnt" : ".xml"; }
     // Begins to read the shared page, so that it is there when it is to be drawn.
     void prepare();
 

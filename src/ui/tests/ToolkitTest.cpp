@@ -533,12 +533,12 @@ TEST_F(ArtTest, WhatIsNotConfiguredComesFromThePackage) {
 }
 
 TEST_F(ArtTest, WhatTheServersArtLacksComesFromThePackage) {
-    for (std::string atlas : {"atlasGeneral", "atlasXito"}) {
+    for (std::string atlas : {"lotus-atlasGeneral", "atlasXito"}) {
         server.put("/vi/2.0/" + atlas + ".png", club::Answer{png()});
         server.put("/vi/2.0/" + atlas + ".xml", club::Answer{xml});
     }
     assets.initialize("vi", Json::parse(R"([
-        {"ID": 0, "Data": [{"Version": "2.0", "Resource": "atlasGeneral.png,atlasGeneral.xml"}]},
+        {"ID": 0, "Data": [{"Version": "2.0", "Resource": "lotus-atlasGeneral.png,lotus-atlasGeneral.xml"}]},
         {"ID": 42, "Data": [{"Version": "2.0", "Resource": "atlasXito.png,atlasXito.xml"}]}])"),
                       server.address("/"), nullptr);
     until([&] { return !heard.empty() && heard.back() == "ready"; });
@@ -591,6 +591,46 @@ TEST_F(ArtTest, WhatCantBeFetchedStaysAsItWasAtTheLastStart) {
         EXPECT_EQ(server.asked().size() - before, 2u * 3 + 2); // the others, fetched beside them, only once
         EXPECT_FALSE(assets.atlases("0").empty());
         EXPECT_EQ(assets.getCurrentResourcesInfoOffline(), "0;2.0#40;3.0");
+    }
+}
+
+// A server that doesn't answer, and a hotspot that does so in its place.
+TEST_F(ArtTest, WhatGotLostAtTheStartComesBehindTheScenes) {
+    Json resources = Json::parse(
+        R"([{"ID":0,"Data":[{"Version":"1","Resource":"own-atlasGeneral.png,own-atlasGeneral.xml"}]}])");
+    Json icons{{{"imagePath", server.address("/icon.png")}}};
+    const std::map<std::string, std::string> files{
+        {"/vi/1/own-atlasGeneral.png", png()}, {"/vi/1/own-atlasGeneral.xml", xml}, {"/icon.png", png()}};
+    auto width = [] {
+        return AssetsLoader::getBitmapDataTextureOfAtlas("BtnAgree", "0", "atlasGeneral")->width();
+    };
+    for (auto& lost : {club::Answer{"<html><meta charset=utf-8>Sign in", 200, "text/html"},
+                       club::Answer{.body = "half of it", .broken = true}}) {
+        device::waitForDisk();
+        std::filesystem::remove_all(home); // a new device
+        for (auto& [path, body] : files) server.put(path, lost);
+        heard.clear();
+        assets.dispose();
+        assets.initialize("vi", resources, server.address("/"), icons);
+        auto wait = [&] {
+            until([&] { return !loop.isPending(); });
+            advance(1s);
+        };
+        while (heard.empty() || heard.back() != "ready") wait();
+        EXPECT_GT(width(), 2); // as it ships
+        advance(5s);
+        wait();
+        EXPECT_FALSE(assets.takeLate());
+        for (auto& [path, body] : files) {
+            EXPECT_FALSE(device::fileExists(assets.folder("1") + path.substr(path.rfind('/'))));
+            server.put(path, club::Answer{body});
+        }
+        advance(15s);
+        while (!assets.takeLate()) wait();
+        EXPECT_EQ(width(), 2);
+        EXPECT_TRUE(device::fileExists(assets.iconPath("vi", server.address("/icon.png"))));
+        EXPECT_EQ(heard.back(), "ready"); // nobody was told
+        EXPECT_FALSE(assets.takeLate());
     }
 }
 

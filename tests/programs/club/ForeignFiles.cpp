@@ -99,13 +99,18 @@ const std::vector<Group> groups{{0, {"atlasGeneral", "atlasGameLoader"}},
 
 std::string descriptionOf(const std::string& atlas) { return atlas.starts_with("font") ? ".fnt" : ".xml"; }
 
+// Programs find an atlas by a part of its name, and a font by the whole.
+std::string ownName(const std::string& atlas) { return atlas.starts_with("font") ? atlas : "lotus-" + atlas; }
+
 Json artList() {
     Json list = Json::array();
     for (auto& [game, atlases] : groups) {
         Json data = Json::array(); // each atlas by itself
-        for (std::string atlas : atlases)
+        for (std::string atlas : atlases) {
+            std::string name = ownName(atlas);
             data.push_back(
-                {{"Version", version}, {"Resource", atlas + descriptionOf(atlas) + "," + atlas + ".png"}});
+                {{"Version", version}, {"Resource", name + descriptionOf(atlas) + "," + name + ".png"}});
+        }
         list.push_back({{"ID", std::to_string(game)}, {"Data", data}});
     }
     return list;
@@ -120,7 +125,7 @@ std::string attribute(const std::string& element, const std::string& name) {
 std::string description(const std::string& atlas, const std::string& packaged) {
     if (atlas.starts_with("font")) return base::replaceFirst(packaged, " scale=\"2\"", "");
     auto names = known("textures.list", atlas);
-    std::string text = "<TextureAtlas imagePath='" + atlas + ".png'>";
+    std::string text = "<TextureAtlas imagePath='" + ownName(atlas) + ".png'>";
     for (auto& element : base::split(packaged, "<SubTexture")) {
         std::string name = attribute(element, "name");
         if (!names.contains(name)) continue;
@@ -137,7 +142,7 @@ void serveArt(Portal& portal) {
         for (std::string atlas : atlases) {
             for (std::string language : languages) {
                 std::string path = "atlas/" + language + "/" + std::to_string(game) + "/" + atlas;
-                std::string address = "/assets/" + language + "/" + version + "/" + atlas;
+                std::string address = "/assets/" + language + "/" + version + "/" + ownName(atlas);
                 portal.web.put(address + ".png", [path](const Asked&) {
                     return Answer{repainted(servedFile(path + ".png")), 200, "image/png"};
                 });
