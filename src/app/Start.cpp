@@ -225,7 +225,12 @@ void Start::reLoadLanguage(const std::string& code) {
     loadGLConfig();
 }
 
-bool Start::takeLate() { return !noNetwork && !isReloadApp && config.takeLateTexts(); }
+bool Start::takeLate() {
+    if (noNetwork || isReloadApp) return false;
+    bool hasTexts = config.takeLateTexts(), hasArt = assets.takeLate();
+    if (hasArt) InfoStoredOnClientManager::setResourcesInfo(assets.getCurrentResourcesInfoOffline());
+    return hasTexts || hasArt;
+}
 
 void Start::reloadApp() {
     isReloadApp = true;

@@ -77,6 +77,30 @@ TEST_F(OtherClubTest, WhereNobodyPlaysTaiXiuAnyMoreTheClubIsAskedAnew) {
     visitTaiXiu();
 }
 
+// A hotspot's page came in its place.
+TEST_F(OtherClubTest, ArtThatGotLostAtTheStartIsThereWhenThePlayerComesBackFromATable) {
+    const std::string lost = "/art/vi/1.0/atlasGeneral.png";
+    portal.web.put(lost, {"<html>Sign in"});
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] {
+        advance(100ms);
+        return shows("menuGame") && !root->account().loginToken().empty();
+    });
+    std::string kept = home + "/cache/vi/1.0/atlasGeneral.png";
+    EXPECT_FALSE(device::fileExists(kept));
+    stage::Ref<stage::Node> menu = screen->find("menuGame");
+    portal.web.put(lost, {club::servedFile("atlas/vi/0/atlasGeneral.png")});
+    until([&] {
+        advance(1s);
+        return device::fileExists(kept);
+    });
+    settle();
+    EXPECT_EQ(screen->find("menuGame"), menu.get()); // nothing changes before his eyes
+    visitTaiXiu();
+    EXPECT_NE(screen->find("menuGame"), menu.get());
+}
+
 TEST_F(OtherClubTest, GamesWithoutAPictureShowAllTheSame) {
     auto icon = [this](int game, int kind, const char* path) {
         return net::Json{
