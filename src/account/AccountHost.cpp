@@ -8,6 +8,11 @@ void AccountHost::say(const std::string& message) {
     if (!message.empty()) compoNotify().Show(message);
 }
 
+void AccountHost::refuse(ui::EmptyNote& note, const std::string& message) {
+    say(message);
+    note.offer(message.empty() ? shell::TextContentConstants::CANNOT_LOAD_WS : message);
+}
+
 void AccountHost::load(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
                        base::Call<const base::Json&> onAnswer, const Cover& cover) {
     askBelowCover(page, name, std::move(values), std::move(onAnswer), cover, false);
@@ -22,12 +27,20 @@ void AccountHost::askBelowCover(ui::CompoWithLoading& page, std::string_view nam
                                 std::vector<std::string> values, base::Call<const base::Json&> onAnswer,
                                 const Cover& cover, bool isLateHeard) {
     page.startLoad(cover.area, -1, cover.timeOut, cover.dimness);
+    auto note = cover.note;
+    if (note) {
+        note->clear();
+        note->again = {
+            &page, [=, this, &page, name = std::string(name)] { load(page, name, values, onAnswer, cover); }};
+        page.onGivenUp = {note, [note] { note->offer(shell::TextContentConstants::CANNOT_LOAD_WS); }};
+    }
     auto isLate = [&page, wait = page.waits] { return page.waits != wait; };
     auto call = ask(name, std::move(values),
                     {&page,
-                     [&page, isLate, isLateHeard, onAnswer = std::move(onAnswer)](const base::Json& answer) {
+                     [&page, note, isLate, isLateHeard, onAnswer](const base::Json& answer) {
                          bool late = isLate();
                          if (!late) page.endLoad();
+                         if (!late && note) note->clear(); // its time may have been up
                          if (!late || isLateHeard) onAnswer(answer);
                      }},
                     {&page, [this, &page, isLate, isLateHeard] {

@@ -4,6 +4,7 @@
 #include "shell/URLGamePath.h"
 #include "ui/CompoNotify.h"
 #include "ui/CompoWithLoading.h"
+#include "ui/EmptyNote.h"
 #include "ui/Pages.h"
 
 namespace account {
@@ -17,6 +18,7 @@ struct Cover {
     stage::Rect area{0, 100, 1280, 620};
     base::Time timeOut = std::chrono::seconds(30);
     float dimness = 0;
+    ui::EmptyNote* note = nullptr; // where the page stays empty without the answer
 };
 constexpr Cover wholePage{{0, 0, 1280, 720}, std::chrono::seconds(15), 0.2f};
 
@@ -36,14 +38,18 @@ public:
     // Shows a message of the club, if there is one.
     void say(const std::string& message);
 
+    // The same when it keeps back what a page shows.
+    void refuse(ui::EmptyNote& note, const std::string& message);
+
     // --- Asking the club, by the name of a request's template.
 
     // How a page gets what it shows:
     //
     //     host.load(*this, "TOP_USER", {"20"}, {this, &CompoLeaderBoard::take});
     //
-    // The page is covered until the answer has come, and the player is told when none comes. Once the page
-    // has closed or waits for something else, an answer is too late, and dropped.
+    // The page is covered until the answer has come, and the player is told when none comes; the note then
+    // offers to load it again. Once the page has closed or waits for something else, an answer is too late,
+    // and dropped.
     void load(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
               base::Call<const base::Json&> onAnswer, const Cover& cover = {});
     // The same for what the player hands in there. Its answer counts, whether he still waits or not.

@@ -20,6 +20,7 @@ GuideScreen::GuideScreen(account::AccountHost& host)
     webPagePanel->visible = device::kind().isPhone(); // elsewhere the page has a panel of its own
     webPagePanel->fit(area.width + 12, area.height + 12);
     webPagePanel->place(area.x - 6, area.y - 6);
+    note = content->addNew<ui::EmptyNote>("note", stage::Rect{area.x, area.y, area.width, area.height});
 }
 
 void GuideScreen::show() { slideIn({this, &GuideScreen::onArrival}); }
@@ -27,11 +28,11 @@ void GuideScreen::show() { slideIn({this, &GuideScreen::onArrival}); }
 void GuideScreen::onArrival() {
     if (!games.empty()) return showGames();
     std::string me = host.account().loginInfo ? host.account().getUserLoginID() : stranger;
-    host.load(*this, "GUIDE_GAME", {me}, {this, &GuideScreen::onList});
+    host.load(*this, "GUIDE_GAME", {me}, {this, &GuideScreen::onList}, {.note = note});
 }
 
 void GuideScreen::onList(const base::Json& answer) {
-    if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+    if (base::integer(answer, "status") != 1) return host.refuse(*note, base::text(answer, "message"));
     games.clear();
     for (auto& each : base::listOf(answer, "data"))
         games.push_back({base::integer(each, "gid"), base::name(each, "gname"), base::text(each, "glink")});
@@ -42,7 +43,7 @@ void GuideScreen::showGames() {
     std::vector<std::string> names;
     for (auto& each : games) names.push_back(each.name);
     panelGameInfo->show(names);
-    if (!games.empty()) loadPage(0);
+    games.empty() ? note->say(stage::Clip::caption("no-guides")) : loadPage(0);
 }
 
 void GuideScreen::loadPage(int game) {

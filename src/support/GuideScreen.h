@@ -28,6 +28,7 @@ private:
     Ref<ui::PanelGameInfo> panelGameInfo =
         content->addNew<ui::PanelGameInfo>("panelGameInfo", ui::PanelGameInfo::Look{468, 58.5f});
     Ref<stage::Clip> webPagePanel = content->addNew<stage::Clip>("WebPagePanel", "Well");
+    Ref<ui::EmptyNote> note;
 };
 
 } // namespace support

@@ -33,6 +33,7 @@ void CompoWithLoading::endLoad() {
 
 void CompoWithLoading::leave() {
     ++waits;
+    onGivenUp = {};
     std::exchange(onLeft, {})();
 }
 
@@ -52,6 +53,7 @@ void CompoWithLoading::waitAtMost(base::Time time) {
 void CompoWithLoading::giveUp() {
     if (!isLoading) return;
     uncover();
+    onGivenUp();
     raise(LOADING_TIME_OUT, true); // who hears it may cover it anew
 }
 

@@ -21,6 +21,7 @@ public:
     bool isLoading = false;
     int waits = 0;       // changes when it waits for something else, or for nothing any more
     base::Call<> onLeft; // that change, once: what it has waited for can be forgotten
+    base::Call<> onGivenUp; // before that change: nothing has come
 
 private:
     void leave();

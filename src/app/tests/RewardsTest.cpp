@@ -494,6 +494,50 @@ TEST_F(RewardsTest, WhatCannotBeLoadedIsToldAtOnce) {
     }
 }
 
+TEST_F(RewardsTest, APageThatStaysEmptySaysWhyAndTriesAgain) {
+    enter(false);
+    struct Case {
+        const char *button, *api, *page, *content;
+    };
+    for (auto& [button, api, page, content] :
+         {Case{"BtnFriends", "getListFriend", "screenFriends", "listFriends/lbNickName"},
+          {"mailbox", "messages", "compoThongBao", "list/lbUserName"},
+          {"BtnQuest", "EventAchievementSummary", "compoUserMission", "mission_0"},
+          {"BtnQuest", "EventAchievementUserInfoFillter", "compoUserMission", "mission_0"},
+          {"XepHangPanel", "EventBoxTop", "compoEvent", "TableRankingMC_0"}}) {
+        std::string again = page + std::string("/btnTryAgain"), shown = page + std::string("/") + content;
+        portal.lose(api);
+        portal.refuse(api);
+        press(button);
+        advance(1s);
+        for (bool isLost : {false, true}) {
+            until([&] { return shows(again.c_str()); });
+            EXPECT_FALSE(shows(shown.c_str())) << api << isLost;
+            if (shows("_compoNotify")) back();
+            press(again.c_str());
+        }
+        until([&] {
+            advance(10ms);
+            return shows(shown.c_str());
+        });
+        EXPECT_FALSE(shows(again.c_str())) << api;
+        root->pages().putAway();
+    }
+}
+
+TEST_F(RewardsTest, AClubWithoutMissionsSaysSo) {
+    enter(false);
+    for (auto api : {"EventAchievementUserInfoFillter", "EventAchievementSummary"}) {
+        answer(api, club::Portal::result(base::Json::array()));
+        press("BtnQuest");
+        advance(1s);
+        until([&] { return shows("compoUserMission/note/text"); });
+        EXPECT_EQ(textOf("compoUserMission/note/text"), "Hiện chưa có nhiệm vụ nào");
+        EXPECT_FALSE(shows("compoUserMission/btnTryAgain"));
+        root->pages().putAway();
+    }
+}
+
 TEST_F(RewardsTest, AnAnswerForAnotherRankingIsDropped) {
     std::promise<void> richest, best;
     answerLate("getTopDaiGia", club::Portal::row({{"uid", 2002}, {"nickname", "Mai"}, {"gold", 1}}), richest);

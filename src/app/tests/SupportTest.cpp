@@ -61,6 +61,17 @@ TEST_F(SupportTest, WhoeverIsntSignedInFindsNumbersAndGuides) {
     EXPECT_FALSE(shows("guideScreen"));
 }
 
+TEST_F(SupportTest, AClubWithoutGuidesSaysSo) {
+    portal.serveStrangers("guidegame", [](auto&) {
+        return base::Json{{"status", 1}, {"data", base::Json::array()}};
+    });
+    enter();
+    tap("btn_setting2");
+    tap("guideIcon");
+    until([&] { return shows("guideScreen/note/text"); });
+    EXPECT_EQ(text("guideScreen/note/text"), "Chưa có hướng dẫn nào");
+}
+
 TEST_F(SupportTest, ALetterToTheClubStaysUntilItIsTaken) {
     enter();
     tap("btn_setting2");

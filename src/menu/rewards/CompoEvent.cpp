@@ -26,11 +26,15 @@ CompoEvent::CompoEvent(MenuHost& host) : host(host) {
     strip->place(begin + 4, stripY);
     tables = content->addNew<stage::Sprite>("tables");
     tables->place(begin, tablesY);
+    note = content->addNew<ui::EmptyNote>("note", stage::Rect{begin, tablesY, 1096, 440},
+                                          [this] { return tables->count() == 0; });
     forget();
 }
 
 void CompoEvent::show() {
-    slideIn({this, [this] { host.load(*this, "GET_TOP_USER_RANKING", {}, {this, &CompoEvent::take}); }});
+    slideIn({this, [this] {
+                 host.load(*this, "GET_TOP_USER_RANKING", {}, {this, &CompoEvent::take}, {.note = note});
+             }});
 }
 
 void CompoEvent::putAway() {
@@ -41,15 +45,16 @@ void CompoEvent::putAway() {
 void CompoEvent::forget() {
     for (auto& list : events) list.clear();
     activeTab(TODAY);
+    note->clear();
 }
 
 void CompoEvent::take(const Json& answer) {
-    for (auto& list : events) list.clear();
-    if (base::integer(answer, "Result") == 1) {
-        for (auto& event : base::listOf(answer, "Data"))
-            events[base::flag(event, "IsActive") ? TODAY : YESTERDAY].push_back(event);
-    }
+    if (base::integer(answer, "Result") != 1) return host.refuse(*note, base::text(answer, "Message"));
+    for (auto& each : events) each.clear();
+    const Json& list = base::listOf(answer, "Data");
+    for (auto& event : list) events[base::flag(event, "IsActive") ? TODAY : YESTERDAY].push_back(event);
     activeTab(TODAY);
+    if (list.empty()) note->say(stage::Clip::caption("no-events"));
 }
 
 void CompoEvent::activeTab(int tab) {

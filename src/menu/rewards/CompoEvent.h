@@ -28,6 +28,7 @@ private:
     Ref<ui::TabBar> tabs;
     Ref<stage::Clip> groove;
     Ref<stage::Sprite> strip, tables;
+    Ref<ui::EmptyNote> note;
 };
 
 } // namespace menu

@@ -47,7 +47,8 @@ CompoLeaderBoard::Table CompoLeaderBoard::addTable(const char* tab, float x, flo
     auto scroll = page->addNew<ui::IOSScrollArea>("scroll", width, windowHigh, false);
     scroll->place(x, listY);
     scroll->Initialize(ui::IOSScrollArea::VERTICAL, container);
-    return {page, container, scroll, request};
+    auto note = page->addNew<ui::EmptyNote>("note", stage::Rect{x, listY, width, windowHigh});
+    return {page, container, scroll, note, request};
 }
 
 void CompoLeaderBoard::show() {
@@ -69,6 +70,7 @@ void CompoLeaderBoard::forget() {
         table.players = Json();
         table.container->removeAll();
         table.page->visible = false;
+        table.note->clear();
     }
     panelGameInfo->show({});
 }
@@ -78,14 +80,15 @@ void CompoLeaderBoard::activeTab(int tab) {
     for (auto each : {DAI_GIA, CAO_THU}) tables[each].page->visible = each == tab;
     auto& table = tables[tab];
     if (!table.players.empty()) return;
-    host.load(*this, table.request, {howMany},
-              {this, [this, tab](const Json& answer) { take(tab, answer); }});
+    host.load(*this, table.request, {howMany}, {this, [this, tab](const Json& answer) { take(tab, answer); }},
+              {.note = table.note});
 }
 
 void CompoLeaderBoard::take(int tab, const Json& answer) {
-    if (base::integer(answer, "status") != 1) return;
     auto& table = tables[tab];
+    if (base::integer(answer, "status") != 1) return host.refuse(*table.note, base::text(answer, "message"));
     table.players = base::listOf(answer, "data");
+    if (table.players.empty()) table.note->say(stage::Clip::caption("no-ranking"));
     if (tab == DAI_GIA) return showPlayers(table, richWide, table.players, true);
     std::vector<std::string> games;
     for (auto& game : table.players) games.push_back(base::name(game, "gamename"));

@@ -24,6 +24,7 @@ private:
     struct Table {
         Ref<stage::Sprite> page, container;
         Ref<ui::IOSScrollArea> scroll;
+        Ref<ui::EmptyNote> note;
         const char* request;
         Json players = {};
     };

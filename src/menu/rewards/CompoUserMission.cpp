@@ -36,6 +36,8 @@ CompoUserMission::CompoUserMission(MenuHost& host) : host(host) {
     scrollMissionInfo = content->addNew<ui::IOSScrollArea>("scrollMissionInfo", 840.0f, windowHigh, false);
     scrollMissionInfo->place(412, 120);
     scrollMissionInfo->Initialize(ui::IOSScrollArea::VERTICAL, containerMission);
+    note = content->addNew<ui::EmptyNote>("note", stage::Rect{156, 120, 1096, windowHigh},
+                                          [this] { return containerMission->count() == 0; });
 }
 
 void CompoUserMission::show() {
@@ -50,6 +52,8 @@ void CompoUserMission::putAway() {
 
 void CompoUserMission::clear() {
     games.clear();
+    note->clear();
+    note->x = 0;
     panelGameInfo->show({});
     containerMission->removeAll();
     panelGameInfo->visible = effectLight->visible = gift->visible = false;
@@ -61,10 +65,14 @@ void CompoUserMission::setMoving(bool moves) {
 
 void CompoUserMission::load(std::string_view request, std::vector<std::string> values,
                             void (CompoUserMission::*show)(const Json&)) {
-    host.load(*this, request, std::move(values), {this, [this, show](const Json& answer) {
-                                                      if (base::integer(answer, "Result") == 1)
-                                                          (this->*show)(base::member(answer, "Data"));
-                                                  }});
+    host.load(*this, request, std::move(values),
+              {this,
+               [this, show](const Json& answer) {
+                   if (base::integer(answer, "Result") == 1)
+                       return (this->*show)(base::member(answer, "Data"));
+                   host.refuse(*note, base::text(answer, "Message"));
+               }},
+              {.note = note});
 }
 
 void CompoUserMission::showGames(const Json& data) {
@@ -73,10 +81,11 @@ void CompoUserMission::showGames(const Json& data) {
         games.push_back(base::text(game, "GameId"));
         names.push_back(base::name(game, "Name"));
     }
-    if (games.empty()) return;
+    if (games.empty()) return note->say(stage::Clip::caption("no-missions"));
     panelGameInfo->show(names);
     panelGameInfo->visible = effectLight->visible = gift->visible = true;
     setMoving(true);
+    note->x = 128; // beside the games
     choose(0);
 }
 
@@ -92,14 +101,15 @@ void CompoUserMission::loadMissions() {
 
 void CompoUserMission::showMissions(const Json& data) {
     containerMission->removeAll();
-    if (!data.is_array()) return;
-    for (auto& mission : data) {
+    const Json none = Json::array();
+    for (auto& mission : data.is_array() ? data : none) {
         int place = containerMission->count();
         auto row = containerMission->addNew<MissionItem>("mission_" + std::to_string(place), mission,
                                                          place % 2 == 0);
         row->y = static_cast<float>(place) * MissionItem::HIGH;
         row->btnReceive->on(stage::Pointer::click, this, [this, item = row.get()] { receive(item); });
     }
+    note->say(stage::Clip::caption("no-missions"));
     scrollMissionInfo->reset();
     scrollMissionInfo->isActive = containerMission->height() > windowHigh + slack;
 }

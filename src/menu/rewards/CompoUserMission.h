@@ -38,6 +38,7 @@ private:
     Ref<stage::Sprite> containerMission;
     Ref<ui::IOSScrollArea> scrollMissionInfo;
     Ref<stage::Skeleton> effectLight, gift;
+    Ref<ui::EmptyNote> note;
 };
 
 } // namespace menu

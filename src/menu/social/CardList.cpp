@@ -10,11 +10,14 @@ constexpr float margin = 8; // for the shadows and marks of the cards at the edg
 CardList::CardList(const Grid& grid) : grid(grid) {
     area = addNew<ui::IOSScrollArea>("area", grid.window.x + 2 * margin, grid.window.y + 2 * margin, false);
     area->place(-margin, -margin);
+    note = addNew<ui::EmptyNote>("note", stage::Rect{0, 0, grid.window.x, grid.window.y},
+                                 [this] { return isEmpty(); });
     cards->on(stage::Pointer::click, this, &CardList::tap);
 }
 
 void CardList::fill(std::vector<Ref<stage::Sprite>> made) {
     cards->removeAll();
+    note->clear();
     for (auto& card : made) cards->add(card);
     arrange();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/EmptyNote.h"
 #include "ui/IOSScrollArea.h"
 
 namespace menu {
@@ -21,6 +22,7 @@ public:
     void rest(bool isResting); // the rows that can be seen
     void forEach(const std::function<void(stage::Sprite*)>& call) const;
 
+    Ref<ui::EmptyNote> note; // in the place of the cards, until there are some
     // A card was tapped; the name is that of its button, or empty.
     base::Call<stage::Sprite*, const std::string&> onTap;
 

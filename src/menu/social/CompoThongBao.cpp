@@ -59,10 +59,6 @@ CompoThongBao::CompoThongBao(MenuHost& host) : host(host) {
     tabs->addTab("thongbao", "HeaderThongBao");
     tabs->addTab("tinnhan", "HeaderTinNhan");
     tabs->onTap = {this, [this](int tab) { choose(static_cast<Tab>(tab)); }};
-    empty = content->addNew<stage::Text>(
-        "empty", "", stage::TextStyle{.size = 26, .color = {0xA9B5C0}, .align = stage::Align::center});
-    empty->place(area.x + area.width / 2, area.y + area.height / 2 - 20);
-    empty->visible = false;
     detail = content->addNew<ItemMessageDetaiNew>("detail");
     detail->place(area.x, area.y);
     detail->onCopied = {
@@ -94,7 +90,6 @@ void CompoThongBao::hide() {
 void CompoThongBao::putAway() {
     handleBack();
     if (list) list->removeFromParent();
-    empty->visible = false;
     list = nullptr; // whose messages these were may have gone
     messages.clear();
     Popup::putAway();
@@ -120,7 +115,6 @@ void CompoThongBao::choose(Tab tab) {
     itemSelected = tab;
     tabs->choose(tab);
     if (list) list->removeFromParent();
-    empty->visible = false;
     float step = tab == MESSAGES ? messageStep : articleStep;
     list = content->addNew<CardList>("list", CardList::Grid{{area.width, area.height}, 1, {0, step}});
     list->place(area.x, area.y);
@@ -130,7 +124,6 @@ void CompoThongBao::choose(Tab tab) {
                        }};
         return load(tab == EVENTS ? "LIST_EVENT" : "LIST_NEWS", {}, {this, &CompoThongBao::onArticles});
     }
-    onRead();
     list->onTap = {this, [this](stage::Sprite* row, const std::string&) {
                        auto& item = dynamic_cast<Item&>(*row);
                        item.mark(true);
@@ -148,13 +141,15 @@ void CompoThongBao::load(std::string_view request, std::vector<std::string> valu
                          base::Call<const Json&> onAnswer) {
     float top = itemSelected == MESSAGES ? Popup::TITLE_HEIGHT : 0;
     host.load(*this, request, std::move(values), std::move(onAnswer),
-              {{0, top, stage::screenWidth, stage::screenHeight - top}, 15s});
+              {.area = {0, top, stage::screenWidth, stage::screenHeight - top},
+               .timeOut = 15s,
+               .note = list->note});
 }
 
 void CompoThongBao::onArticles(const Json& answer) {
     int status = base::integer(answer, "status");
     bool isRefused = itemSelected == EVENTS ? status == 0 : status != 1;
-    if (isRefused) return host.say(base::text(answer, "message"));
+    if (isRefused) return host.refuse(*list->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
     for (auto& entry : base::listOf(answer, "data")) {
         auto row = stage::make<Item>("ItemEventRowNew");
@@ -181,14 +176,14 @@ void CompoThongBao::onArticles(const Json& answer) {
 
 void CompoThongBao::fill(std::vector<Ref<stage::Sprite>> rows) {
     static constexpr const char* captions[] = {"no-events", "no-notices", "no-letters"};
-    empty->visible = rows.empty();
-    empty->setText(stage::Clip::caption(captions[itemSelected]));
     list->fill(std::move(rows));
+    list->note->say(stage::Clip::caption(captions[itemSelected]));
 }
 
 void CompoThongBao::onMessages(const Json& answer) {
-    if (base::integer(answer, "status") == 0) return host.say(base::text(answer, "message"));
+    if (base::integer(answer, "status") == 0) return host.refuse(*list->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
+    onRead();
     messages.clear();
     for (auto& entry : base::listOf(answer, "data")) {
         auto row = stage::make<Item>("ItemMessageRowNew");

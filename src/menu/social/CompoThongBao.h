@@ -42,7 +42,6 @@ private:
     Ref<ui::TabBar> tabs;
     Tab itemSelected = EVENTS;
     Ref<CardList> list;
-    Ref<stage::Text> empty; // says that there is nothing to read
     Ref<ItemMessageDetaiNew> detail;
     Ref<ui::ClipButton> backInfo_btn;
     struct Message {

@@ -91,11 +91,12 @@ void InviteFriends::show() {
     FriendMc::show();
     choose(btnInviteForGold);
     screenFriend.load("FRIEND", {screenFriend.host.account().getUserLoginID()},
-                      {this, &InviteFriends::receive});
+                      {this, &InviteFriends::receive}, rows->note);
 }
 
 void InviteFriends::receive(const Json& answer) {
-    if (base::integer(answer, "status") != 1) return screenFriend.host.say(base::text(answer, "message"));
+    if (base::integer(answer, "status") != 1)
+        return screenFriend.host.refuse(*rows->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
     for (auto& each : screenFriend.readFriends(answer)) {
         auto row = stage::make<ItemInviteFriend>(each.userId, ui::StringUtils::trimName(each.nickname, 12),

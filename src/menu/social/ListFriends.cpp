@@ -20,7 +20,7 @@ ListFriends::ListFriends(ScreenFriends& owner) : FriendMc(owner) {
 
 void ListFriends::clear() {
     cards->fill({});
-    introduction->visible = false;
+    introduce(false);
 }
 
 void ListFriends::introduce(bool isNeeded) {
@@ -30,18 +30,21 @@ void ListFriends::introduce(bool isNeeded) {
 
 void ListFriends::show() {
     FriendMc::show();
-    screenFriend.load("FRIEND", {screenFriend.host.account().getUserLoginID()},
-                      {this, &ListFriends::receive});
+    screenFriend.load("FRIEND", {screenFriend.host.account().getUserLoginID()}, {this, &ListFriends::receive},
+                      cards->note);
 }
 
-// A refusal leaves him without friends as far as the program knows; an empty list says nothing new.
+// Friends that are kept back are still his; an empty list says nothing new.
 void ListFriends::receive(const Json& answer) {
-    bool isTold = base::integer(answer, "status") == 1;
+    auto& host = screenFriend.host;
+    if (base::integer(answer, "status") != 1) return host.refuse(*cards->note, base::text(answer, "message"));
     std::vector<Friend> friends = screenFriend.readFriends(answer);
     introduce(friends.empty());
     onOnline(static_cast<int>(std::ranges::count(friends, true, &Friend::isOnline)));
-    if (friends.empty()) cards->fill({});
-    if (isTold && friends.empty()) return screenFriend.host.say(base::text(answer, "message"));
+    if (friends.empty()) {
+        cards->fill({});
+        return host.say(base::text(answer, "message"));
+    }
     std::string ids = ",";
     std::vector<Ref<stage::Sprite>> made;
     for (auto& each : friends) {

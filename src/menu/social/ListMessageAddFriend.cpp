@@ -47,21 +47,18 @@ void ListMessageAddFriend::show() {
 
 void ListMessageAddFriend::loadListMessageAddFriend() {
     screenFriend.load("GET_LIST_MESS_ADD_FRIEND", {screenFriend.host.account().getUserLoginID()},
-                      {this, &ListMessageAddFriend::receive});
+                      {this, &ListMessageAddFriend::receive}, rows->note);
 }
 
 void ListMessageAddFriend::receive(const Json& answer) {
     auto& host = screenFriend.host;
+    if (base::integer(answer, "status") != 1) return host.refuse(*rows->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
-    if (base::integer(answer, "status") != 1) {
-        host.say(base::text(answer, "message"));
-    } else {
-        for (auto& request : base::listOf(answer, "data"))
-            made.push_back(
-                stage::make<ItemMessageAddFriend>(Friend::read(request, host.urlGamePath().imagePath)));
-        if (made.empty()) host.say(host.text("msgEmptyFriend"));
-    }
+    for (auto& request : base::listOf(answer, "data"))
+        made.push_back(
+            stage::make<ItemMessageAddFriend>(Friend::read(request, host.urlGamePath().imagePath)));
     rows->fill(std::move(made));
+    rows->note->say(host.text("msgEmptyFriend"));
 }
 
 // The list comes anew from the club: it knows who else has asked meanwhile.

@@ -111,8 +111,10 @@ FriendMc* ScreenFriends::requests() { return made(listMessageAddFriend, "listMes
 // --- What the club knows.
 
 void ScreenFriends::load(std::string_view request, std::vector<std::string> values,
-                         base::Call<const Json&> onAnswer) {
-    host.load(*this, request, std::move(values), std::move(onAnswer), account::wholePage);
+                         base::Call<const Json&> onAnswer, ui::EmptyNote* note) {
+    account::Cover cover = account::wholePage;
+    cover.note = note;
+    host.load(*this, request, std::move(values), std::move(onAnswer), cover);
 }
 
 std::vector<Friend> ScreenFriends::readFriends(const Json& answer) const {

@@ -22,8 +22,9 @@ public:
     void pauseAnimation() override;
     void resumeAnimation() override;
 
-    // Asks the club for what a list shows.
-    void load(std::string_view request, std::vector<std::string> values, base::Call<const Json&> onAnswer);
+    // Asks the club for what a list shows, with its note when it is empty.
+    void load(std::string_view request, std::vector<std::string> values, base::Call<const Json&> onAnswer,
+              ui::EmptyNote* note = nullptr);
     // The people in an answer: who is here first, and each group by name.
     std::vector<Friend> readFriends(const Json& answer) const;
     static void sortDanhSachBanBe(std::vector<Friend>& friends);
