@@ -63,6 +63,42 @@ TEST_F(FriendsTest, ARequestIsAcceptedOrDeclinedAndLeavesAtOnce) {
     EXPECT_EQ(cards("compoMessageMakeFriend"), 1);
 }
 
+// The club has taken it, or somebody has answered on another device.
+TEST_F(FriendsTest, ARequestThatIsNoLongerOpenLeaves) {
+    enter();
+    openFriends();
+    press("IconListRequest");
+    until([&] { return cards("compoMessageMakeFriend") == 3; });
+    advance(1s);
+    portal.lose("answeraddfriendmessage");
+    click(card("compoMessageMakeFriend", 0)->find("btnAgree"));
+    until([&] { return cards("compoMessageMakeFriend") == 2; });
+    EXPECT_TRUE(isFriend(2006));
+    EXPECT_FALSE(shows("_compoNotify"));
+    {
+        auto held = portal.hold();
+        portal.accounts[0].requests.clear();
+    }
+    click(card("compoMessageMakeFriend", 0)->find("btnAgree"));
+    until([&] { return cards("compoMessageMakeFriend") == 1; });
+    EXPECT_EQ(text("txt_Notify"), "Lời mời không còn nữa");
+}
+
+TEST_F(FriendsTest, ALetterThatWasRefusedCanBeChosenAgain) {
+    enter();
+    openFriends();
+    press("IconSearchFriends");
+    press("searchFriends/M");
+    until([&] { return cards("searchFriends") > 0; });
+    portal.refuse("searchFriend");
+    press("searchFriends/B");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_EQ(cards("searchFriends"), 0);
+    back();
+    press("searchFriends/B");
+    until([&] { return cards("searchFriends") > 0; });
+}
+
 TEST_F(FriendsTest, WhatIsChosenWhileAPageSlidesInStaysChosen) {
     enter();
     auto leaders = [&] {

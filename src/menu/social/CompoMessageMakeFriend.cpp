@@ -20,19 +20,30 @@ FriendDialog::FriendDialog(MenuHost& host, float width, float height, shell::Act
 
 void answerAddFriend(MenuHost& host, base::Id sender, bool isAccepted, base::Call<const std::string&> onTaken,
                      base::Call<> onKept) {
+    std::string me = host.account().getUserLoginID();
+    // The club may have taken an answer that it couldn't confirm. Then it lists the request no more.
+    auto check = [=, &host](const std::string& told, const std::string& reason) {
+        base::Call<> keep = [=, &host] {
+            host.say(reason);
+            onKept();
+        };
+        host.ask(
+            "GET_LIST_MESS_ADD_FRIEND", {me},
+            [=](const Json& answer) {
+                bool isOpen = base::integer(answer, "status") != 1;
+                for (auto& request : base::listOf(answer, "data"))
+                    isOpen = isOpen || base::readId(base::member(request, "uid")) == sender;
+                isOpen ? keep() : onTaken(told);
+            },
+            keep);
+    };
     host.ask(
-        "ANSWER_ADD_FRIEND",
-        {host.account().getUserLoginID(), std::to_string(sender), isAccepted ? "1" : "0"},
-        [&host, onTaken, onKept](const Json& answer) {
+        "ANSWER_ADD_FRIEND", {me, std::to_string(sender), isAccepted ? "1" : "0"},
+        [=](const Json& answer) {
             std::string message = base::text(answer, "message");
-            if (base::integer(answer, "status") == 1) return onTaken(message);
-            host.say(message);
-            onKept();
+            base::integer(answer, "status") == 1 ? onTaken(message) : check(message, message);
         },
-        [&host, onKept] {
-            host.say(shell::TextContentConstants::CANNOT_LOAD_WS);
-            onKept();
-        });
+        [=] { check("", shell::TextContentConstants::CANNOT_LOAD_WS); });
 }
 
 CompoMessageMakeFriend::CompoMessageMakeFriend(MenuHost& host)

@@ -32,20 +32,16 @@ SearchFriends::SearchFriends(ScreenFriends& owner) : FriendMc(owner) {
     textInput->limit = 40;
     textInput->on(stage::TextInput::entered, this, &SearchFriends::search);
     btnSearch->on(stage::Pointer::click, this, &SearchFriends::search);
-    lbNobody->place(ROOM.x / 2, 330);
     cards = addNew<CardList>("cards", CardList::Grid{{ROOM.x, ROOM.y - listTop}, IN_ROW, {STEP, 240}});
     cards->y = listTop;
     cards->onTap = {this, &SearchFriends::onTap};
     textInput->setPlaceholder(stage::Clip::caption("player-name"));
     btnSearch->setText(stage::Clip::caption("search"));
-    lbNobody->setText(stage::Clip::caption("nobody-found"));
-    lbNobody->visible = false;
 }
 
 void SearchFriends::clear() {
     mark(0);
     textInput->setText("");
-    lbNobody->visible = false;
     cards->fill({});
 }
 
@@ -70,14 +66,15 @@ void SearchFriends::search() {
 
 void SearchFriends::ask(const std::string& key, Type type) {
     isAnswered = false;
+    cards->fill({}); // they were found by something else
     screenFriend.load("SEARCH_FRIEND",
                       {screenFriend.host.account().getUserLoginID(), key, std::to_string(type)},
-                      {this, &SearchFriends::receive});
+                      {this, &SearchFriends::receive}, cards->note);
 }
 
 void SearchFriends::receive(const Json& answer) {
-    isAnswered = true;
-    if (base::integer(answer, "status") != 1) return screenFriend.host.say(base::text(answer, "message"));
+    isAnswered = base::integer(answer, "status") == 1;
+    if (!isAnswered) return screenFriend.host.refuse(*cards->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
     for (auto& each : screenFriend.readFriends(answer)) {
         bool isStranger = !session::Global::getInstance().isFriend(each.userId) &&
@@ -92,8 +89,8 @@ void SearchFriends::receive(const Json& answer) {
         }
         made.push_back(card);
     }
-    lbNobody->visible = made.empty();
     cards->fill(std::move(made));
+    cards->note->say(stage::Clip::caption("nobody-found"));
 }
 
 void SearchFriends::onTap(stage::Sprite* card, const std::string& button) {

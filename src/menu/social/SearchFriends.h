@@ -27,9 +27,6 @@ private:
     Ref<stage::TextInput> textInput =
         addNew<stage::TextInput>("textInput", 600.0f, 60.0f, stage::TextStyle{.size = 22});
     Ref<ui::PlateButton> btnSearch = addNew<ui::PlateButton>("BtnSearch", "RedButton", 210.0f, 60.0f, 24.0f);
-    Ref<stage::Text> lbNobody = addNew<stage::Text>(
-        "lbNobody", "",
-        stage::TextStyle{.size = 24, .color = {0xC4D0DC}, .weight = 600, .align = stage::Align::center});
     Ref<CardList> cards;
 };
 
