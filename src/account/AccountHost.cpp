@@ -53,7 +53,8 @@ void AccountHost::askBelowCover(ui::CompoWithLoading& page, std::string_view nam
 
 shell::WebServiceControler AccountHost::ask(std::string_view name, std::vector<std::string> values,
                                             base::Call<const base::Json&> onAnswer, base::Call<> onError) {
-    std::string pattern = webserviceInfo().templateOf(name);
+    bool isRequest = name.find('&') != name.npos;
+    std::string pattern = isRequest ? std::string(name) : webserviceInfo().templateOf(name);
     shell::WebServiceControler call(webserviceInfo().wsPath());
     if (pattern.empty()) {
         base::Loop::current().post([onError] { onError(); });
@@ -61,9 +62,11 @@ shell::WebServiceControler AccountHost::ask(std::string_view name, std::vector<s
     }
     call.callWebService(
         {pattern, std::move(values)},
-        [onAnswer, onError](const std::string& answer) {
+        [this, onAnswer, onError](const std::string& answer) {
             auto parsed = base::parseJson(answer);
-            parsed ? onAnswer(*parsed) : onError();
+            if (!parsed) return onError();
+            openQuestions.onLine();
+            onAnswer(*parsed);
         },
         [onError] { onError(); });
     return call;

@@ -1,4 +1,5 @@
 #pragma once
+#include "account/OpenQuestions.h"
 #include "shell/Account.h"
 #include "shell/Features.h"
 #include "shell/URLGamePath.h"
@@ -56,9 +57,15 @@ public:
     void send(ui::CompoWithLoading& page, std::string_view name, std::vector<std::string> values,
               base::Call<const base::Json&> onAnswer, const Cover& cover = {});
     // Without a page that waits. Whatever isn't an answer that can be read is an error, and so is a template
-    // that the configuration lacks.
+    // that the configuration lacks. A request that is the same at every club can stand in place of the name.
     shell::WebServiceControler ask(std::string_view name, std::vector<std::string> values,
                                    base::Call<const base::Json&> onAnswer, base::Call<> onError = {});
+    // The same for what is to show whenever the answer comes. It has to be harmless when asked twice.
+    void askUntilAnswered(std::string_view name, std::vector<std::string> values,
+                          base::Call<const base::Json&> onAnswer, base::Call<> onLost = {}) {
+        openQuestions.ask(name, std::move(values), std::move(onAnswer), std::move(onLost));
+    }
+    OpenQuestions openQuestions{*this};
 
     // --- The program around them.
 

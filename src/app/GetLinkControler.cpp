@@ -20,7 +20,8 @@ void GetLinkControler::giveUp() {
 }
 
 void GetLinkControler::callWSGetLinkQuietly(const std::string& type) {
-    host.ask("GET_LINK_BY_TYPE", {host.account().getUserLoginID(), type}, {this, &GetLinkControler::open});
+    host.askUntilAnswered("GET_LINK_BY_TYPE", {host.account().getUserLoginID(), type},
+                          {this, &GetLinkControler::open});
 }
 
 void GetLinkControler::loadWSComplete(const base::Json& answer) {

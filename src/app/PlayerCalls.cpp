@@ -72,6 +72,7 @@ void PlayerCalls::forgetPlayer() {
     isSignInDue = isBonusAsked = false;
     lostSignIn.stop();
     own.reset();
+    host.openQuestions.forget();
 }
 
 // --- After a sign-in.
@@ -119,11 +120,14 @@ void PlayerCalls::greet(const std::string& text) {
                                      {this, [this, text] { host.compoNotify().ShowWithNoAutoOFF(text); }});
 }
 
+// Each time that he comes to the menu.
 void PlayerCalls::updateUserBaseInfo() {
     if (host.account().loginToken().empty()) return;
-    host.ask("GET_USER_BASE_INFO", {}, {this, [this, question = ++questions](const Json& answer) {
-                                            onUserBaseInfo(answer, question);
-                                        }});
+    host.openQuestions.askAgain();
+    host.askUntilAnswered(
+        "GET_USER_BASE_INFO", {},
+        {this, [this, question = ++questions](const Json& answer) { onUserBaseInfo(answer, question); }},
+        {this, &PlayerCalls::updateNews});
 }
 
 void PlayerCalls::onUserBaseInfo(const Json& answer, int question) {
@@ -150,6 +154,11 @@ void PlayerCalls::onUserBaseInfo(const Json& answer, int question) {
             menu->reloadCurrentListGame();
         }
     }
+    updateNews();
+}
+
+// It doesn't wait for an answer that got lost.
+void PlayerCalls::updateNews() {
     updateVipUserInfo();
     menu->refeshBottomPanel();
 }
@@ -164,37 +173,28 @@ void PlayerCalls::applyOwnSwitches() {
 // New points come up once the levels are known that they belong to.
 void PlayerCalls::updateVipUserInfo() {
     if (!host.account().listVipInfo.empty()) return showPopupEventLobbyAward();
-    host.ask("GET_VIP_USER_INFO", {}, {this, &PlayerCalls::onVipUserInfo});
+    host.askUntilAnswered("GET_VIP_USER_INFO", {}, {this, [this](const Json& answer) {
+                                                        menu->takeVipLevels(answer);
+                                                        showPopupEventLobbyAward();
+                                                    }});
 }
 
-void PlayerCalls::onVipUserInfo(const Json& answer) {
-    auto& account = host.account();
-    const Json &data = base::member(answer, "Data"), &vip = base::member(data, "UserVipInfo");
-    if (base::integer(answer, "Result") == 1 && account.loginInfo) {
-        auto& info = *account.loginInfo;
-        info.vipLevel = base::integer(vip, "VipLevel", info.vipLevel);
-        info.vipPoint = base::integer(vip, "VipPoint", info.vipPoint);
-        account.listVipInfo = base::listOf(data, "VipInfo");
-        menu->refeshMyCoinAndName();
-    }
-    showPopupEventLobbyAward();
-}
-
-// The club tells of them once. As with the wheel, the menu that is there by then shows them.
+// The club tells of them once: a question that never reached it can be asked again, and after an answer that
+// got lost it has nothing more to say. As with the wheel, the menu that is there by then shows them.
 void PlayerCalls::showPopupEventLobbyAward() {
-    host.ask("CHECK_VIP_LEVEL_UP", {},
-             {this, [this](const Json& answer) {
-                  const Json& event = base::element(base::member(answer, "Data"), 0);
-                  if (base::integer(answer, "Result") != 1 || !event.is_object()) return;
-                  host.popUpController().pushPopup(
-                      menu::PopupController::VIP_POINTS,
-                      {this, [this, event] { menu->showPopupVipUpgrade(event); }});
-                  for (auto& award : base::listOf(event, "Award")) {
-                      shell::MAnalytics::trackingBuyCoin(base::text(award, "ItemType"),
-                                                         base::text(award, "ItemAmount"),
-                                                         base::text(award, "Currency"));
-                  }
-              }});
+    host.askUntilAnswered("CHECK_VIP_LEVEL_UP", {},
+                          {this, [this](const Json& answer) {
+                               const Json& event = base::element(base::member(answer, "Data"), 0);
+                               if (base::integer(answer, "Result") != 1 || !event.is_object()) return;
+                               host.popUpController().pushPopup(
+                                   menu::PopupController::VIP_POINTS,
+                                   {this, [this, event] { menu->showPopupVipUpgrade(event); }});
+                               for (auto& award : base::listOf(event, "Award")) {
+                                   shell::MAnalytics::trackingBuyCoin(base::text(award, "ItemType"),
+                                                                      base::text(award, "ItemAmount"),
+                                                                      base::text(award, "Currency"));
+                               }
+                           }});
 }
 
 // --- Reminders on a phone.
@@ -206,17 +206,18 @@ void PlayerCalls::checkDailyLoginBonus() {
         isBonusAsked = false;
         host.popUpController().startShowPopUp();
     };
-    host.ask("GET_INFO_BONUS_DAILY", {},
-             {this,
-              [this, end](const Json& answer) {
-                  bool isOffered = base::integer(answer, "Result") == 1;
-                  if (const Json& offer = base::member(answer, "Data"); isOffered && offer.is_object())
-                      offerWheel(offer);
-                  menu->checkAciveBannerPromotion();
-                  end();
-                  if (isOffered) remind(PushNotifications::DAILY_LOGIN, 1);
-              }},
-             {this, end});
+    host.askUntilAnswered("GET_INFO_BONUS_DAILY", {},
+                          {this,
+                           [this, end](const Json& answer) {
+                               bool isOffered = base::integer(answer, "Result") == 1;
+                               if (const Json& offer = base::member(answer, "Data");
+                                   isOffered && offer.is_object())
+                                   offerWheel(offer);
+                               menu->checkAciveBannerPromotion();
+                               end();
+                               if (isOffered) remind(PushNotifications::DAILY_LOGIN, 1);
+                           }},
+                          {this, end});
 }
 
 // The menu that is there by then shows it: he may choose another language before.
@@ -242,22 +243,22 @@ void PlayerCalls::remind(int id, int days) {
 }
 
 void PlayerCalls::getServerPushNotification() {
-    host.ask("GET_PUSH_NOTIFICATION", {shell::Settings::text("channelid")},
-             {this, [](const Json& answer) {
-                  if (base::integer(answer, "Result") != 1) return;
-                  for (auto& each : base::listOf(answer, "Data")) {
-                      double seconds = base::number(each, "time");
-                      if (!(seconds >= 0 && seconds < 1e9)) continue;
-                      PushNotifications::pushNotification(
-                          {.id = base::integer(each, "typeID"),
-                           .payload = base::text(each, "payload"),
-                           .title = base::text(each, "title"),
-                           .text = base::text(each, "message"),
-                           .time = (static_cast<std::int64_t>(std::time(nullptr)) +
-                                    static_cast<std::int64_t>(seconds)) *
-                                   1000});
-                  }
-              }});
+    host.askUntilAnswered("GET_PUSH_NOTIFICATION", {shell::Settings::text("channelid")},
+                          {this, [](const Json& answer) {
+                               if (base::integer(answer, "Result") != 1) return;
+                               for (auto& each : base::listOf(answer, "Data")) {
+                                   double seconds = base::number(each, "time");
+                                   if (!(seconds >= 0 && seconds < 1e9)) continue;
+                                   PushNotifications::pushNotification(
+                                       {.id = base::integer(each, "typeID"),
+                                        .payload = base::text(each, "payload"),
+                                        .title = base::text(each, "title"),
+                                        .text = base::text(each, "message"),
+                                        .time = (static_cast<std::int64_t>(std::time(nullptr)) +
+                                                 static_cast<std::int64_t>(seconds)) *
+                                                1000});
+                               }
+                           }});
 }
 
 // --- Coins.
@@ -266,10 +267,10 @@ void PlayerCalls::refeshGoldInLobby() {
     const auto& info = host.account().loginInfo;
     if (!info) return;
     if (isSignInDue || host.account().loginToken().empty()) return CallWebLogin();
-    host.ask("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
-             {this, [this, question = ++questions](const Json& answer) {
-                  onCompleteCallUpdateCoinInfo(answer, question);
-              }});
+    host.askUntilAnswered("GET_INFO_TRANSFER", {host.account().getUserLoginID(), info->nickName},
+                          {this, [this, question = ++questions](const Json& answer) {
+                               onCompleteCallUpdateCoinInfo(answer, question);
+                           }});
 }
 
 void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer, int question) {

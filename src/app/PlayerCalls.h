@@ -41,7 +41,7 @@ private:
     void onLogin(const Json& answer);
     std::string giftText(const std::string& nick) const;
     void onUserBaseInfo(const Json& answer, int question);
-    void onVipUserInfo(const Json& answer);
+    void updateNews();
     void showPopupEventLobbyAward(); // new VIP points, if there are any
     void checkDailyLoginBonus();
     void offerWheel(const Json& offer);

@@ -41,10 +41,10 @@ void BroadcastMC::initBroadCastMessage() {
 
 void BroadcastMC::onStartGetBoardCastMessage() {
     if (!host.account().checkValidCallWS2(shell::Account::Later::requestBroadcastMessage)) return;
-    host.ask("LOAD_BROADCAST", {}, {this, [this](const base::Json& answer) {
-                                        if (base::integer(answer, "status") == 1)
-                                            show(base::member(answer, "data"));
-                                    }});
+    host.askUntilAnswered("LOAD_BROADCAST", {}, {this, [this](const base::Json& answer) {
+                                                     if (base::integer(answer, "status") == 1)
+                                                         show(base::member(answer, "data"));
+                                                 }});
 }
 
 void BroadcastMC::show(const base::Json& list) {

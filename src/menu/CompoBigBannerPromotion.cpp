@@ -31,7 +31,7 @@ CompoBigBannerPromotion::CompoBigBannerPromotion(MenuHost& host) : host(host) {
 
 void CompoBigBannerPromotion::getListBanner() {
     isAwaited = true;
-    host.ask("GET_BANNER_PROMOTION", {}, {this, &CompoBigBannerPromotion::take});
+    host.askUntilAnswered("GET_BANNER_PROMOTION", {}, {this, &CompoBigBannerPromotion::take});
 }
 
 // Of several the first one shows.

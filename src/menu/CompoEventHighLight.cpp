@@ -19,7 +19,7 @@ CompoEventHighLight::CompoEventHighLight(MenuHost& host) : host(host) {
 }
 
 void CompoEventHighLight::getListEventHighLight() {
-    host.ask("GET_LIST_EVENT_HIGH_LIGHT", {}, {this, &CompoEventHighLight::take});
+    host.askUntilAnswered("GET_LIST_EVENT_HIGH_LIGHT", {}, {this, &CompoEventHighLight::take});
 }
 
 // What a refusal takes away is still there when the player comes back to the program.

@@ -98,10 +98,12 @@ bool GiftAds::readStored() {
 }
 
 void GiftAds::askServer() {
-    host.ask("GET_USER_INFO_ADS", {}, {this, [this](const base::Json& answer) {
-                                           bool isGood = base::integer(answer, "Result") == 1;
-                                           takeOffer(isGood ? base::member(answer, "Data") : base::Json());
-                                       }});
+    host.askUntilAnswered("GET_USER_INFO_ADS", {},
+                          {this, [this](const base::Json& answer) {
+                               if (state != idle) return; // it is known already
+                               bool isGood = base::integer(answer, "Result") == 1;
+                               takeOffer(isGood ? base::member(answer, "Data") : base::Json());
+                           }});
 }
 
 void GiftAds::takeOffer(const base::Json& data) {

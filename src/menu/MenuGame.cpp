@@ -333,6 +333,16 @@ void MenuGame::refeshMyCoinAndName() {
     if (offline) offline->showPlayer(*info, address);
 }
 
+void MenuGame::takeVipLevels(const Json& answer) {
+    auto& account = host.account();
+    const Json &data = base::member(answer, "Data"), &vip = base::member(data, "UserVipInfo");
+    if (base::integer(answer, "Result") != 1 || !account.loginInfo) return;
+    account.loginInfo->vipLevel = base::integer(vip, "VipLevel", account.loginInfo->vipLevel);
+    account.loginInfo->vipPoint = base::integer(vip, "VipPoint", account.loginInfo->vipPoint);
+    account.listVipInfo = base::listOf(data, "VipInfo");
+    refeshMyCoinAndName();
+}
+
 // --- The games.
 
 std::vector<Json> MenuGame::listOf(int categoryId) const {
@@ -441,6 +451,7 @@ void MenuGame::showPopupVipUpgrade(const Json& event) {
 void MenuGame::showPopupVipInfo() {
     auto& page = host.pages().raised<CompoVipInfo>("compoVipInfo", host);
     page.onBuy = {this, [this] { go("BtnNapGold"); }};
+    page.onLevels = {this, &MenuGame::takeVipLevels};
     page.show(opens("BtnNapGold"));
 }
 
@@ -472,13 +483,11 @@ void MenuGame::showUnread(int messages) {
 void MenuGame::requestMessageUnread() {
     auto& account = host.account();
     if (!account.loginInfo || !account.checkValidCallWS(shell::Account::Later::requestMessageUnread)) return;
-    unread.emplace(host.webserviceInfo().wsPath());
-    unread->callWebService({"notreadmess&uid={0}", {account.getUserLoginID()}},
-                           {this, [this](const std::string& answer) {
-                                auto parsed = base::parseJson(answer);
-                                std::string count = parsed ? base::text(*parsed, "message") : "";
-                                if (!count.empty()) showUnread(base::integer(*parsed, "message"));
-                            }});
+    host.askUntilAnswered("notreadmess&uid={0}", {account.getUserLoginID()},
+                          {this, [this](const Json& answer) {
+                               std::string count = base::text(answer, "message");
+                               if (!count.empty()) showUnread(base::integer(answer, "message"));
+                           }});
 }
 
 } // namespace menu

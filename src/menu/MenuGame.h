@@ -31,6 +31,7 @@ public:
         topHeaderPanel->levelBar->updateLevel(lower, point, upper);
     }
     void updateLockIconGame(const Json& locks);
+    void takeVipLevels(const Json& answer); // all that there are, and his own
     void reloadCurrentListGame();
     int currentCategory() const { return category->currentCategoryID; } // the tab of the games
     void showCategory(int id);
@@ -107,7 +108,6 @@ private:
     bool isUp = false;      // no other screen covers it
     bool isMoving = false;  // nor a page
     bool isNewsDue = false; // something has been asked for while it rested
-    std::optional<shell::WebServiceControler> unread;
 };
 
 } // namespace menu

@@ -13,7 +13,7 @@ namespace menu {
 WinJackpot::WinJackpot(MenuHost& host) : DroppingRows(220, 50), host(host) {}
 
 void WinJackpot::reLoadTopUserWinJackpot() {
-    host.ask("GET_TOP_USER_WIN_JACKPOT", {}, {this, &WinJackpot::show});
+    host.askUntilAnswered("GET_TOP_USER_WIN_JACKPOT", {}, {this, &WinJackpot::show});
 }
 
 void WinJackpot::show(const base::Json& answer) {

@@ -17,7 +17,7 @@ XepHangPanel::XepHangPanel(MenuHost& host) : host(host) {
 }
 
 void XepHangPanel::reLoadTopUserRanking() {
-    host.ask("GET_TOP_USER_RANKING", {}, {this, &XepHangPanel::show});
+    host.askUntilAnswered("GET_TOP_USER_RANKING", {}, {this, &XepHangPanel::show});
 }
 
 void XepHangPanel::show(const base::Json& answer) {

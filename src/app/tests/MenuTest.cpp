@@ -313,6 +313,15 @@ protected:
     club::Phone phone;
 };
 
+TEST_F(GiftTest, ABoxWhoseOfferGotLostComesAllTheSame) {
+    portal.lose("GetUserInfoAdver");
+    enter();
+    until([&] {
+        advance(100ms);
+        return shows("BtnGiftAds/reward");
+    });
+}
+
 TEST_F(GiftTest, TheBoxPaysForAnAdAndWaitsForTheNextOne) {
     enter();
     watchAd();

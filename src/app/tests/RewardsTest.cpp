@@ -266,6 +266,68 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     EXPECT_TRUE(shows("compoDailyBonus"));
 }
 
+TEST_F(RewardsTest, WhatGotLostWhenHeArrivedShowsAllTheSame) {
+    portal.promotes = true;
+    for (auto api :
+         {"GetUserBaseInfo", "VipInfoUser", "GetInfoOfUserBonusDailyDay", "GetEventBannerInfo",
+          "GetBannerPromotion", "Jackpot2GetAllTop", "EventBoxTop", "loadBroadcast", "notreadmess"})
+        portal.lose(api);
+    arrive(true);
+    auto untilShown = [&](const char* name) {
+        until([&] {
+            advance(100ms);
+            return shows(name);
+        });
+    };
+    for (auto popup : {"compoDailyBonus", "CompoBigBannerPromotion"}) {
+        untilShown(popup);
+        back();
+    }
+    for (auto part :
+         {"EventHighLight_0/picture", "WinJackpotItem", "XepHangItem", "broadcast", "mailbox/unread"})
+        untilShown(part);
+    EXPECT_EQ(textOf("VipInfoPanel/txtName"), "VÀNG");
+}
+
+// New VIP points are told once: that answer can't be had again, but a question that never arrived can.
+TEST_F(RewardsTest, PointsOfAQuestionThatNeverArrivedStillComeUp) {
+    hasNewPoints = true;
+    portal.accounts[0].toldPoints = 0;
+    portal.miss("EventLobby");
+    arrive(false);
+    until([&] {
+        advance(100ms);
+        return shows("compoVipPointUp");
+    });
+}
+
+TEST_F(RewardsTest, AClubThatIsDownIsLeftInPeace) {
+    enter(false);
+    portal.web.put("/mobile/api", {.status = 500});
+    root->slideToTable();
+    advance(1s);
+    root->slideToMenu();
+    auto wait = [&](int minutes) {
+        auto before = portal.web.asked().size();
+        for (int i = 0; i < 6 * minutes; ++i) {
+            advance(10s);
+            settle();
+        }
+        return portal.web.asked().size() - before;
+    };
+    wait(10);
+    EXPECT_LT(wait(10), 50u);
+}
+
+TEST_F(RewardsTest, NobodyAsksForWhoHasGone) {
+    portal.lose("GetEventBannerInfo");
+    enter(false);
+    root->logOut();
+    advance(60s);
+    settle();
+    EXPECT_EQ(std::ranges::count(portal.calls(), "GetEventBannerInfo"), 1);
+}
+
 TEST_F(RewardsTest, WhoeverLeavesTheWheelEarlyHasHisCoins) {
     answer("BonusDailyDay", won(5));
     enter(true);
@@ -496,6 +558,7 @@ TEST_F(RewardsTest, WhatCannotBeLoadedIsToldAtOnce) {
 
 TEST_F(RewardsTest, APageThatStaysEmptySaysWhyAndTriesAgain) {
     enter(false);
+    auto& levels = root->account().listVipInfo;
     struct Case {
         const char *button, *api, *page, *content;
     };
@@ -504,7 +567,9 @@ TEST_F(RewardsTest, APageThatStaysEmptySaysWhyAndTriesAgain) {
           {"mailbox", "messages", "compoThongBao", "list/lbUserName"},
           {"BtnQuest", "EventAchievementSummary", "compoUserMission", "mission_0"},
           {"BtnQuest", "EventAchievementUserInfoFillter", "compoUserMission", "mission_0"},
-          {"XepHangPanel", "EventBoxTop", "compoEvent", "TableRankingMC_0"}}) {
+          {"XepHangPanel", "EventBoxTop", "compoEvent", "TableRankingMC_0"},
+          {"VipInfoPanel", "VipInfoUser", "compoVipInfo", "panel"}}) {
+        levels = base::Json::array();
         std::string again = page + std::string("/btnTryAgain"), shown = page + std::string("/") + content;
         portal.lose(api);
         portal.refuse(api);

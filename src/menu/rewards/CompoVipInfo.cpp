@@ -54,12 +54,20 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
     scroll->place(begin + 11, rowsY);
     scroll->Initialize(ui::IOSScrollArea::VERTICAL, table);
     title->setText(stage::Clip::caption("vip-levels"));
+    note = content->addNew<ui::EmptyNote>("note", stage::Rect{begin, 104, wide, 534});
 }
 
 void CompoVipInfo::show(bool hasShop) {
     btnBuyNow->visible = hasShop;
     fill();
-    if (!ground->visible) startLoad({0, 250, 1280, 470}, -1, std::chrono::seconds(30), 0);
+    if (!ground->visible)
+        host.load(*this, "GET_VIP_USER_INFO", {},
+                  {this,
+                   [this](const Json& answer) {
+                       onLevels(answer);
+                       if (!ground->visible) host.refuse(*note, base::text(answer, "Message"));
+                   }},
+                  {.note = note});
     slideIn();
 }
 
@@ -74,6 +82,7 @@ void CompoVipInfo::fill() {
     const auto& levels = host.account().listVipInfo;
     ground->visible = host.account().loginInfo && !levels.empty();
     if (!ground->visible) return;
+    note->clear();
     if (isLoading) endLoad();
     int level = std::clamp(host.account().loginInfo->vipLevel, 0, static_cast<int>(levels.size()) - 1);
     showOwnLevel(levels, level);

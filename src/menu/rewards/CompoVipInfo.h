@@ -18,6 +18,7 @@ public:
     void putAway() override;
 
     base::Call<> onBuy;
+    base::Call<const Json&> onLevels; // the club has told them
 
 private:
     void showOwnLevel(const Json& levels, int level);
@@ -27,6 +28,7 @@ private:
     MenuHost& host;
     Ref<stage::Text> title;
     Ref<stage::Sprite> ground, own, grid, table;
+    Ref<ui::EmptyNote> note;
     Ref<ui::IOSScrollArea> scroll;
     Ref<ui::TextureButton> btnBuyNow;
 };
