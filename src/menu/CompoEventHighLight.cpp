@@ -50,7 +50,7 @@ void CompoEventHighLight::bindingData() {
         scroller = stage::make<ui::IPhonePageScroller>(container, wide, high, 200);
         scroller->enableScroll(false);
     }
-    if (isActive) enable();
+    if (isActive) run();
 }
 
 Ref<stage::Sprite> CompoEventHighLight::makePage(const base::Json& banner) {
@@ -83,8 +83,16 @@ void CompoEventHighLight::open(const std::string& key) {
               }});
 }
 
+// A picture that couldn't be had is tried again.
 void CompoEventHighLight::enable() {
     isActive = true;
+    bool isWhole = std::ranges::all_of(container->children(), [](auto& page) {
+        return static_cast<stage::Sprite&>(*page).child("picture");
+    });
+    isWhole ? run() : bindingData();
+}
+
+void CompoEventHighLight::run() {
     if (!scroller) return;
     auto& loop = base::Loop::current();
     scroller->enableScroll(true);

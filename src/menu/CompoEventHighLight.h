@@ -26,6 +26,7 @@ private:
     void clear();
     Ref<stage::Sprite> makePage(const base::Json& banner);
     void open(const std::string& key);
+    void run();
     void advance();
     void follow();
 

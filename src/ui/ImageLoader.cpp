@@ -33,7 +33,12 @@ void ImageLoader::loadImagePath(const std::string& address, ImageRequest request
     entry.asked = ++asked;
     if (entry.image) return answer(request, entry.image);
     entry.waiting.push_back(std::move(request));
-    if (entry.download) return;
+    if (!entry.download) fetch(address);
+}
+
+void ImageLoader::fetch(const std::string& address) {
+    Entry& entry = caches[address];
+    ++entry.tries;
     entry.download = device::Http::current().send(
         {.address = address, .follow = true, .limit = largestPicture},
         {this, [this, address](const device::HttpAnswer& answer) { receive(address, answer); }});
@@ -56,7 +61,8 @@ void ImageLoader::receive(const std::string& address, const device::HttpAnswer& 
             read->file = stage::PixelFile::of(
                 stage::PixelFile::pack({&pixels, 1}, {pixels.width, pixels.height}, false, 1));
         },
-        {this, [this, address, read] {
+        {this, [this, address, read, isThere = got.status != 404] {
+             if (!read->file && isThere && caches[address].tries == 1) return fetch(address);
              finish(address, read->file ? read->file->image(0, read->scale) : nullptr);
          }});
 }

@@ -26,8 +26,8 @@ public:
     ~ImageLoader();
     static ImageLoader& getInstance();
 
-    // http and https only. Waiting requests are answered the last first; after a failure the next one tries
-    // again.
+    // http and https only. Waiting requests are answered the last first. What got lost on the way is fetched
+    // a second time at once; after a failure the next request tries again.
     void loadImagePath(const std::string& address, ImageRequest request = {});
     // A person's picture takes the place of all that the holder shows, once it is there. Where it can't be
     // had, the guest's from the same folder does.
@@ -43,7 +43,9 @@ private:
         std::vector<ImageRequest> waiting;
         device::Http::Handle download;
         int asked = 0; // when that was last, among all
+        int tries = 0;
     };
+    void fetch(const std::string& address);
     void makeRoom();
     void receive(const std::string& address, const device::HttpAnswer& answer);
     void finish(const std::string& address, const Ref<stage::Image>& image);

@@ -693,6 +693,14 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
         until([&] { return heard.size() == 3u + static_cast<std::size_t>(i); });
     }
     EXPECT_EQ(server.asked().size(), 5u);
+
+    // A hotspot has answered in the server's place.
+    std::atomic<int> answers = 0;
+    server.put("/late.png", [&answers, picture = png()](auto&) {
+        return club::Answer{answers++ ? picture : "<html>"};
+    });
+    loader.loadImagePath(server.address("/late.png"), {.container = box.get(), .name = "late"});
+    until([&] { return box->child("late"); });
     server.put("/people/guestavatar.gif", club::Answer{png()});
     loader.showAvatar(server.address("/people/none.png"), *box, {0, 0, 30, 30});
     until([&] { return box->count() == 1; });
