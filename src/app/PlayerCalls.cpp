@@ -65,7 +65,18 @@ void PlayerCalls::onLogin(const Json& answer) {
     account.setLoginToken(token);
     showPopupGiveGoldLogin(fresh.message);
     refeshGoldInLobby();
-    onFriends(info.listFriendsID);
+    data.contains("friends") ? onFriends(info.listFriendsID) : askForFriends();
+}
+
+void PlayerCalls::askForFriends() {
+    host.askUntilAnswered("FRIEND", {host.account().getUserLoginID()},
+                          {this, [this](const Json& answer) {
+                               if (base::integer(answer, "status") != 1) return;
+                               std::string ids = ",";
+                               for (auto& each : base::listOf(answer, "data"))
+                                   ids += base::text(each, "uid") + ",";
+                               onFriends(ids);
+                           }});
 }
 
 void PlayerCalls::forgetPlayer() {

@@ -39,6 +39,7 @@ public:
 
 private:
     void onLogin(const Json& answer);
+    void askForFriends(); // when the sign-in hasn't told them
     std::string giftText(const std::string& nick) const;
     void onUserBaseInfo(const Json& answer, int question);
     void updateNews();

@@ -99,6 +99,23 @@ TEST_F(FriendsTest, ALetterThatWasRefusedCanBeChosenAgain) {
     until([&] { return cards("searchFriends") > 0; });
 }
 
+TEST_F(FriendsTest, FriendsAreKnownWhereOnlyTheTokenOfASocialSignInCame) {
+    portal.serveStrangers("renewtoken", [this](const club::Portal::Call& call) {
+        return club::Portal::row({{"token", portal.signedIn(*call.account)["token"]}});
+    });
+    storeSignIn("matkhau");
+    auto info = *shell::InfoStoredOnClientManager::getInfoLoginByEmailAndPass();
+    info.isLoginWithOpenID = true;
+    info.openIDDomain = shell::OpenIDDomain::GoogleDomain;
+    shell::InfoStoredOnClientManager::saveInfoLoginByEmailAndPass(info);
+    portal.lose("getListFriend");
+    startAtPortal();
+    until([&] {
+        advance(100ms);
+        return session::Global::getInstance().isFriend(2004);
+    });
+}
+
 TEST_F(FriendsTest, WhatIsChosenWhileAPageSlidesInStaysChosen) {
     enter();
     auto leaders = [&] {
