@@ -17,10 +17,10 @@ GuideScreen::GuideScreen(account::AccountHost& host)
     content->add(clouds, 0);
     panelGameInfo->place(162, 146);
     panelGameInfo->onChoose = {this, &GuideScreen::loadPage};
-    webPagePanel->visible = device::kind().isPhone(); // elsewhere the page has a panel of its own
+    panelGameInfo->visible = webPagePanel->visible = false;
     webPagePanel->fit(area.width + 12, area.height + 12);
     webPagePanel->place(area.x - 6, area.y - 6);
-    note = content->addNew<ui::EmptyNote>("note", stage::Rect{area.x, area.y, area.width, area.height});
+    note = content->addNew<ui::EmptyNote>("note", stage::Rect{156, area.y, 1096, area.height});
 }
 
 void GuideScreen::show() { slideIn({this, &GuideScreen::onArrival}); }
@@ -43,6 +43,8 @@ void GuideScreen::showGames() {
     std::vector<std::string> names;
     for (auto& each : games) names.push_back(each.name);
     panelGameInfo->show(names);
+    panelGameInfo->visible = !games.empty();
+    webPagePanel->visible = !games.empty() && device::kind().isPhone(); // elsewhere the page has its own
     games.empty() ? note->say(stage::Clip::caption("no-guides")) : loadPage(0);
 }
 

@@ -41,7 +41,7 @@ CompoVipInfo::CompoVipInfo(MenuHost& host) : host(host) {
     well->place(begin, 272);
     ground->addNew<stage::Clip>("lotus", "VipLotus")->place(265, 304);
     own = content->addNew<stage::Sprite>("own");
-    btnBuyNow = content->addNew<ui::TextureButton>("btnBuyNow", "BtnBuyNow");
+    btnBuyNow = ground->addNew<ui::TextureButton>("btnBuyNow", "BtnBuyNow");
     btnBuyNow->place(904, 156);
     btnBuyNow->on(stage::Pointer::click, this, [this] {
         ui::Root::current().playSoundClick();
