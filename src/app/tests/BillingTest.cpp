@@ -303,12 +303,27 @@ TEST_F(BillingTest, APaymentThatWasCancelledAfterTheProgramEndedTakesNobodysCoin
     enter("binh", 1002);
     phone->billing->onReported(receipt("T2"));
     EXPECT_EQ(notice(), credited);
-    press("BtnNapGold");
-    until([&] { return shows("ProductList"); });
-    advance(10min); // the store is ready, and has reported no more
+    advance(10min); // the store has reported no more
     phone->billing->onReported(receipt("S1"));
     EXPECT_EQ(notice(), credited);
     EXPECT_EQ(coinsOf(1), 290000);
+}
+
+TEST_F(BillingTest, WithoutALineTheStoreCannotTellWhoHasPaid) {
+    usePhone();
+    enter();
+    buy();
+    end();
+    enter("binh", 1002);
+    device::setConnected(false);
+    advance(1h);
+    device::setConnected({});
+    phone->billing->onReported(receipt());
+    settle();
+    EXPECT_EQ(coinsOf(1), 90000);
+    end();
+    enter();
+    untilCredited();
 }
 
 TEST_F(BillingTest, WhoCancelsAPaymentWithoutANumberCancelsNobodyElses) {

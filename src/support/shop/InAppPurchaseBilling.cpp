@@ -19,6 +19,7 @@ constexpr auto testProduct = "android.test.purchased"; // the store's own: it st
 InAppPurchaseBilling::InAppPurchaseBilling(account::AccountHost& host) : host(host) {
     if (!device::kind().isPhone()) return;
     kept.leaveBegun();
+    reports.start();
     device::mobile().billing->onReported = {this, &InAppPurchaseBilling::onReported};
 }
 
@@ -35,9 +36,10 @@ void InAppPurchaseBilling::setInappProduct(const std::string& id) {
 
 void InAppPurchaseBilling::InitBilling() {
     if (!device::kind().isPhone() || std::exchange(isStarted, true)) return;
-    device::mobile().billing->start(
-        shell::Settings::text("storeKey"), products,
-        {this, [this](bool isReady) { isReady ? reports.restart() : clearCache(); }});
+    device::mobile().billing->start(shell::Settings::text("storeKey"), products, {this, [this](bool isReady) {
+                                                                                      if (!isReady)
+                                                                                          clearCache();
+                                                                                  }});
 }
 
 bool InAppPurchaseBilling::isAwaited(const std::string& id) {
@@ -96,6 +98,14 @@ void InAppPurchaseBilling::onReported(const device::Billing::Purchase& purchase)
         await(purchase.token);
     }
     clearCache();
+}
+
+// Whoever had begun to pay when the program ended has cancelled that, unless the store tells of it soon. It
+// can't without a line.
+void InAppPurchaseBilling::onMinute() {
+    if (!device::isConnected() || ++minutes < 10) return;
+    reports.stop();
+    kept.cancelLeft();
 }
 
 // Who plays offline has to sign in first.

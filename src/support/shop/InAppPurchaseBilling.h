@@ -38,6 +38,7 @@ private:
     void refuse(const Purchase& purchase);
     void onPaid(Purchase purchase, const device::Billing::Payment& payment);
     void onReported(const device::Billing::Purchase& purchase);
+    void onMinute();
     void await(const std::string& token);
     void onOwned(const Purchase& wanted, const std::optional<device::Billing::Purchase>& owned);
     void askServer();
@@ -59,8 +60,8 @@ private:
     bool isStarted = false, mayAskAgain = false;
     base::Timer again{5s, this, &InAppPurchaseBilling::askServer, 1};
     base::Timer patience{3s, this, &InAppPurchaseBilling::tellWhoWaits, 1};
-    base::Timer reports{
-        10min, {this, [this] { kept.cancelLeft(); }}, 1}; // the store may still tell of old ones
+    int minutes = 0; // with a line, since the start
+    base::Timer reports{1min, this, &InAppPurchaseBilling::onMinute};
 };
 
 } // namespace support
