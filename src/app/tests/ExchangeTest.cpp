@@ -49,11 +49,17 @@ TEST_F(ExchangeTest, CoinsBecomeACardForThePhone) {
     portal.lose("FncExchangeCardChangeStars");
     choose(1);
     press("btnAgree");
-    EXPECT_EQ(notice(), "Không thể kết nối máy chủ");
+    std::string told = notice();
+    EXPECT_NE(told.find("Có thể bạn đã đổi được viettel_50"), told.npos) << told;
+    until([&] { return root->account().loginInfo->coin == 166000; }); // it was only the answer that got lost
     back();
+
+    choose(1);
+    EXPECT_EQ(notice(), "Số dư của bạn: 166,000 Chip\nBạn có muốn đổi viettel_50?");
+    press("btnNotAgree");
+    EXPECT_EQ(std::ranges::count(portal.calls(), "FncExchangeCardChangeStars"), 2);
     back();
     EXPECT_FALSE(shows("exchangeScreen"));
-    until([&] { return root->account().loginInfo->coin == 166000; }); // it was only the answer that got lost
 }
 
 TEST_F(ExchangeTest, WhoClosesThePageStillHearsOfHisPrize) {

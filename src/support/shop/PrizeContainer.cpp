@@ -18,6 +18,11 @@ PrizeContainer::PrizeContainer(account::AccountHost& host, ui::CompoWithLoading&
     nothing = addNew<stage::Text>(
         "nothing", "", stage::TextStyle{.size = 24, .color = quiet, .align = stage::Align::center});
     nothing->place(wide / 2, high / 2 - 20);
+    screen.on(ui::CompoWithLoading::LOADING_TIME_OUT, this, [this](base::Event& event) {
+        if (this->screen.waits != order) return;
+        event.stopAll(); // nobody else knows what has been waited for
+        onUnanswered();
+    });
 }
 
 void PrizeContainer::showData() {
@@ -60,16 +65,43 @@ std::string PrizeContainer::question(const char* caption) const {
 
 void PrizeContainer::ask(int id) {
     chosen = id;
-    host.compoNotify().ShowWithArgreeAndNoAgree(question("exchange-question"),
+    const auto& info = host.account().loginInfo;
+    if (!isUnsure || !info) return askWhether("");
+    host.load(screen, "GET_INFO_TRANSFER", {std::to_string(info->userId), info->nickName},
+              {this,
+               [this](const Json& answer) {
+                   std::string coins =
+                       base::text(base::element(base::member(answer, "data"), 0), "currentgold");
+                   if (coins.empty()) return host.say(base::text(answer, "message"));
+                   askWhether(ui::captioned("exchange-balance", {ui::Format::amount(coins)}) + "<br/>");
+               }},
+              account::wholePage);
+}
+
+void PrizeContainer::askWhether(const std::string& first) {
+    host.compoNotify().ShowWithArgreeAndNoAgree(first + question("exchange-question"),
                                                 {this, &PrizeContainer::exchange}, {});
 }
 
 void PrizeContainer::exchange() {
-    host.send(screen, kind().exchange, {host.account().getUserLoginID(), std::to_string(chosen)},
-              {this, &PrizeContainer::onAnswer}, account::wholePage);
+    isUnsure = true;
+    screen.startLoad(account::wholePage.area, -1, std::chrono::seconds(60));
+    order = screen.waits;
+    host.ask(kind().exchange, {host.account().getUserLoginID(), std::to_string(chosen)},
+             {this, &PrizeContainer::onAnswer},
+             {this, [this] { screen.waits == order ? screen.giveUp() : onUnanswered(); }});
+}
+
+// The coins may have gone all the same.
+void PrizeContainer::onUnanswered() {
+    host.say(question("exchange-unsure"));
+    onExchanged();
 }
 
 void PrizeContainer::onAnswer(const Json& answer) {
+    if (screen.waits == order) screen.endLoad();
+    if (!base::readInteger(base::member(answer, "status"))) return onUnanswered();
+    isUnsure = false;
     std::string message = base::text(answer, "message");
     if (base::integer(answer, "status") != 1) return host.say(message);
     announce(message);

@@ -34,13 +34,18 @@ protected:
 private:
     void onList(const Json& answer);
     void ask(int id);
+    void askWhether(const std::string& first);
     void exchange();
     void onAnswer(const Json& answer);
+    void onUnanswered();
 
     ui::CompoWithLoading& screen;
     Ref<ui::IOSScrollArea> scroll = addNew<ui::IOSScrollArea>("scroll", wide, high, false);
     Ref<stage::Text> nothing;
     int chosen = 0;
+    int order = -1; // what the screen waits for during an exchange
+    // The club hasn't said what has become of the last one: he sees his balance before he sends another.
+    bool isUnsure = false;
 };
 
 class CardContainer : public PrizeContainer {
