@@ -32,4 +32,16 @@ void Field::reset(const std::string& text) {
     note->visible = false;
 }
 
+void sendOnReturn(const std::vector<stage::TextInput*>& fields, const base::Call<>& send) {
+    for (std::size_t here = 0; here < fields.size(); ++here) {
+        fields[here]->on(stage::TextInput::entered, fields[here], [=] {
+            for (std::size_t further = 1; further < fields.size(); ++further) {
+                auto next = fields[(here + further) % fields.size()];
+                if (next->visible && next->text().empty()) return next->focus();
+            }
+            send();
+        });
+    }
+}
+
 } // namespace account

@@ -19,4 +19,7 @@ private:
     Ref<stage::Text> reason = note->addNew<stage::Text>("lbReason", "", stage::TextStyle{.size = 16});
 };
 
+// The return key leads from each of these to the next empty one, and sends them when there is none.
+void sendOnReturn(const std::vector<stage::TextInput*>& fields, const base::Call<>& send);
+
 } // namespace account

@@ -102,8 +102,7 @@ void LoginScreen::buildLoginPanel() {
     txtNickName->setPlaceholder(host.text("lbNickName"));
     txtPassword->setPlaceholder(host.text("lbPassword"));
     txtPassword->setMasked(true);
-    for (auto& field : {txtNickName, txtPassword})
-        field->on(stage::TextInput::entered, this, &LoginScreen::handleLogin);
+    sendOnReturn({txtNickName, txtPassword}, {this, &LoginScreen::handleLogin});
     pulse = pulseOf(containerLogin->button("login_btn", {this, &LoginScreen::handleLogin}));
     containerLogin->button("btnQuenMatKhau", {this, [this] { turnTo(quenMatKhauScreen); }});
     containerLogin->button("register_btn", {this, [this] { turnTo(containerRegister); }});

@@ -25,8 +25,7 @@ Register_mc::Register_mc(AccountHost& host, SignIn& signIn)
     txtCapcha->filter = "0-9";
     capcha->place(fieldLeft, digitsTop);
     btnRegister = button("btnRegister", {this, &Register_mc::onRegister});
-    for (auto& field : {txtUserName, txtPassword, txtDisplayName, txtCapcha})
-        field->on(stage::TextInput::entered, this, &Register_mc::onRegister);
+    sendOnReturn({txtUserName, txtPassword, txtDisplayName, txtCapcha}, {this, &Register_mc::onRegister});
 }
 
 void Register_mc::appear() {
