@@ -33,9 +33,21 @@ void CompoUpdateProfile::confirmNickname() {
         isEmpty(*txtPassword, "msgPasswordInvalid") ||
         isWrong(*txtPassword, StringUtils::checkUnicode(password), "msgUseNameHaveUnicodeAndInvalid"))
         return;
-    send("UPDATE_RANDOM_PROFILE",
-         {base::escape(nick), base::escape(displayName), base::escape(password)},
-         {this, [=, this](const base::Json& answer) { enter(nick, displayName, password, answer); }});
+    wait();
+    host.account().change.ask(
+        {nick, password},
+        {host.webserviceInfo().templateOf("UPDATE_RANDOM_PROFILE"),
+         {base::escape(nick), base::escape(displayName), base::escape(password)}},
+        {this, [=, this](const base::Json& answer) {
+             if (answer.is_null()) return onLost();
+             onAnswer(answer, {this, [=, this](const base::Json& taken) { enter(displayName, taken); }});
+         }});
+}
+
+// He reads what has become of it, if that is known.
+void CompoUpdateProfile::onLost() {
+    const auto& info = host.account().loginInfo;
+    info && info->isUpdateProfile ? finish() : giveUp();
 }
 
 // The club's form has more fields than it asks for.
@@ -48,23 +60,13 @@ void CompoUpdateProfile::confirmContact() {
           StringUtils::encodeToByteString("vietnam"), "0000000000"});
 }
 
-// From now on he signs in by this name, and at the game servers with what the answer says.
-void CompoUpdateProfile::enter(const std::string& nick, const std::string& displayName,
-                               const std::string& password, const base::Json& answer) {
-    auto& info = host.account().loginInfo;
-    if (!info) return;
-    InfoStoredOnClientManager::saveNickNameAndPass(nick, password);
+// At the game servers he signs in with what the answer says.
+void CompoUpdateProfile::enter(const std::string& displayName, const base::Json& answer) {
+    auto& account = host.account();
+    if (!account.loginInfo) return;
     InfoStoredOnClientManager::setDisplayName(displayName);
-    InfoStoredOnClientManager::forgetInstantAccount();
-    info->nickName = nick;
-    info->displayName = displayName;
-    info->rawPass = password;
-    info->isUpdateProfile = true;
-    std::string issued = base::text(base::member(answer, "Data"), "password");
-    if (!issued.empty()) {
-        info->pass = issued;
-        InfoStoredOnClientManager::savePass(issued);
-    }
+    account.loginInfo->displayName = displayName;
+    account.takeIssuedPass(base::text(base::member(answer, "Data"), "password"));
     host.onNewName();
     host.say(base::text(answer, "Message"));
 }

@@ -16,8 +16,8 @@ protected:
 private:
     void confirmNickname();
     void confirmContact();
-    void enter(const std::string& nick, const std::string& displayName, const std::string& password,
-               const base::Json& answer);
+    void enter(const std::string& displayName, const base::Json& answer);
+    void onLost();
 
     bool isUpdateNickname = false;
     Ref<Field> txtNickName, txtDisplayName, txtPassword; // for the one

@@ -22,8 +22,10 @@ ProfileForm::ProfileForm(AccountHost& host) : UpdateProfilePanel(wide), host(hos
 void ProfileForm::show(base::Call<> onFinish) {
     callBackUpdateProfileFinish = std::move(onFinish);
     container->removeAll();
+    fields.clear();
     foot = 0;
     float top = warn(build());
+    sendOnReturn(fields, {this, &ProfileForm::confirm});
     container->place(edge, top);
     btnUpdateProfile->place(edge + fieldLeft, top + foot + 4);
     slideIn(top + foot + 114);
@@ -36,7 +38,7 @@ Ref<Field> ProfileForm::addRow(const std::string& title, const std::string& name
     label->place(0, foot + 37.5f - label->baseline());
     auto field = container->addNew<Field>(name, fieldWidth, "");
     field->place(fieldLeft, foot);
-    field->on(stage::TextInput::entered, this, &ProfileForm::confirm);
+    fields.push_back(field);
     foot += rowHigh;
     return field;
 }
@@ -50,27 +52,38 @@ bool ProfileForm::isWrong(Field& field, bool isBroken, const char* reason) {
 
 void ProfileForm::send(std::string_view name, std::vector<std::string> values,
                        base::Call<const base::Json&> onTaken) {
+    wait();
+    shell::WebServiceControler call(host.webserviceInfo().wsPath());
+    call.callWebService({host.webserviceInfo().templateOf(name), std::move(values)},
+                        {this,
+                         [this, onTaken](const std::string& answer) {
+                             onAnswer(base::parseJson(answer).value_or(base::Json()), onTaken);
+                         }},
+                        {this, [this](const std::string&, const std::string&) { onAnswer({}, {}); }});
+}
+
+void ProfileForm::wait() {
     stage::Stage::current().setFocus(nullptr);
     isSending = true;
     host.coverScreen();
-    shell::WebServiceControler call(host.webserviceInfo().wsPath());
-    call.callWebService({host.webserviceInfo().templateOf(name), std::move(values)},
-                        {this, [this, onTaken](const std::string& answer) { onAnswer(answer, onTaken); }},
-                        {this, [this](const std::string&, const std::string&) { onAnswer("", {}); }});
 }
 
-void ProfileForm::onAnswer(const std::string& answer, const base::Call<const base::Json&>& onTaken) {
-    bool isAwaited = isSending;
-    giveUp();
-    const base::Json parsed = base::parseJson(answer).value_or(base::Json());
-    if (base::integer(parsed, "Result") != 1)
-        return host.say(parsed.is_object() ? base::text(parsed, "Message")
+void ProfileForm::onAnswer(const base::Json& answer, const base::Call<const base::Json&>& onTaken) {
+    if (base::integer(answer, "Result") != 1) {
+        giveUp();
+        return host.say(answer.is_object() ? base::text(answer, "Message")
                                            : shell::TextContentConstants::CANNOT_LOAD_WS);
-    onTaken(parsed);
-    if (!isAwaited) return; // he has closed the dialog meanwhile, and perhaps opened it again
-    auto finish = std::exchange(callBackUpdateProfileFinish, {});
-    hide();
+    }
+    onTaken(answer);
     finish();
+}
+
+void ProfileForm::finish() {
+    if (!isSending) return; // he has closed the dialog meanwhile, and perhaps opened it again
+    giveUp();
+    auto onFinish = std::exchange(callBackUpdateProfileFinish, {});
+    hide();
+    onFinish();
 }
 
 // What he has sent still counts when its answer comes.

@@ -26,16 +26,19 @@ protected:
     // `onTaken`: the club has them now.
     void send(std::string_view name, std::vector<std::string> values,
               base::Call<const base::Json&> onTaken = {});
+    // What that consists of: the cover, and the club's answer, null where there is none.
+    void wait();
+    void giveUp();
+    void onAnswer(const base::Json& answer, const base::Call<const base::Json&>& onTaken);
+    void finish(); // closes, unless he waits no more
 
     AccountHost& host;
 
 private:
-    void onAnswer(const std::string& answer, const base::Call<const base::Json&>& onTaken);
-    void giveUp();
-
     Ref<stage::Sprite> container = panel->addNew<stage::Sprite>("container");
     Ref<ui::ClipButton> btnUpdateProfile =
         panel->addNew<ui::ClipButton>("btnUpdateProfile", stage::make<stage::Clip>("SendProfileButton"));
+    std::vector<stage::TextInput*> fields;
     float foot = 0; // of the rows
     bool isSending = false;
     base::Call<> callBackUpdateProfileFinish;

@@ -31,18 +31,32 @@ void SignIn::ask(std::string_view name, std::vector<std::string> values, base::C
                          {this, [this](const std::string&, const std::string&) { refuse(""); }});
 }
 
-void SignIn::login(const std::string& name, const std::string& password, base::Call<const Json&> onAnswer) {
-    ask("LOGINOPENID_2", {name, StringUtils::encodeToByteString(password), "0", "", host.account().pushToken},
-        std::move(onAnswer));
+void SignIn::login(const Known& known, base::Call<const Json&, const Known&> onAnswer) {
+    tryEach(known, host.account().change.ways(known), std::move(onAnswer));
+}
+
+// The answer is that to the way by which he is in, or to the last one.
+void SignIn::tryEach(const Known& known, std::vector<Known> ways,
+                     base::Call<const Json&, const Known&> onAnswer) {
+    const Known way = ways.front();
+    ways.erase(ways.begin());
+    ask("LOGINOPENID_2",
+        {way.name, StringUtils::encodeToByteString(way.password), "0", "", host.account().pushToken},
+        {this, [=, this](const Json& answer) {
+             bool isRefused = host.account().change.isRefused(known, way, answer);
+             isRefused && !ways.empty() ? tryEach(known, ways, onAnswer) : onAnswer(answer, way);
+         }});
 }
 
 void SignIn::begin() { host.prepareSignIn(); }
 
 void SignIn::byName(const std::string& name, const std::string& password) {
     begin();
-    login(name, password, {this, [this, password](const Json& answer) {
-                               if (take(answer, password)) host.loginOK();
-                           }});
+    login({name, password}, {this, [this](const Json& answer, const Known& way) {
+                                 if (!take(answer, way.password)) return;
+                                 host.account().change.settle(way);
+                                 host.loginOK();
+                             }});
 }
 
 void SignIn::byRegistration(const NewAccount& wanted, base::Call<> onRefused) {
@@ -91,7 +105,7 @@ void SignIn::getAutoRandomAccount() {
     ask("GET_AUTO_RANDOM_ACCOUNT", {},
         {this, [this](const Json& answer) {
              const Json& data = base::member(answer, "Data");
-             Instant made{base::text(data, "username"), base::text(data, "pass")};
+             Known made{base::text(data, "username"), base::text(data, "pass")};
              if (base::integer(answer, "Result") != 1 || made.name.empty())
                  return refuse(base::text(answer, "Message"));
              InfoStoredOnClientManager::saveInstantAccount(made);
@@ -101,12 +115,13 @@ void SignIn::getAutoRandomAccount() {
 
 // One that the club doesn't take any more gives way to a new one, but only if the player says so: his coins
 // lie there, and the club may just be busy.
-void SignIn::enterAtOnce(const Instant& account) {
-    login(account.name, account.password,
-          {this, [this, account](const Json& answer) {
+void SignIn::enterAtOnce(const Known& account) {
+    login(account,
+          {this, [this, account](const Json& answer, const Known& way) {
                if (base::readInteger(base::member(answer, "status")).value_or(1) == 1) {
-                   if (take(answer, account.password)) host.enterAtOnce();
-                   return;
+                   if (!take(answer, way.password)) return;
+                   host.account().change.settle(way);
+                   return host.enterAtOnce();
                }
                std::string question = ui::captioned("play-anew", {StringUtils::plainText(account.name)});
                host.compoNotify().ShowWithArgreeAndNoAgree(base::text(answer, "message") + "<br/>" + question,

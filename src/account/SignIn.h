@@ -25,12 +25,13 @@ public:
     void stop(); // an answer that is still to come changes nothing
 
 private:
-    using Instant = shell::InfoStoredOnClientManager::Instant;
+    using Known = shell::InfoStoredOnClientManager::Known;
     void begin();
     void ask(std::string_view name, std::vector<std::string> values, base::Call<const Json&> onAnswer);
-    void login(const std::string& name, const std::string& password, base::Call<const Json&> onAnswer);
+    void login(const Known& known, base::Call<const Json&, const Known&> onAnswer);
+    void tryEach(const Known& known, std::vector<Known> ways, base::Call<const Json&, const Known&> onAnswer);
     void getAutoRandomAccount();
-    void enterAtOnce(const Instant& account);
+    void enterAtOnce(const Known& account);
     void registerPlayer(const SocialPlayer& player);
     void refuse(const std::string& message);
     bool take(const Json& answer, const std::string& password, const SocialPlayer& player = {});

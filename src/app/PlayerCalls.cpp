@@ -79,6 +79,12 @@ void PlayerCalls::askForFriends() {
                            }});
 }
 
+void PlayerCalls::tellChange(shell::SignInChange::News news) {
+    const char* const captions[]{"sign-in-changed", "sign-in-undone", "sign-in-open"};
+    greet(ui::captioned(captions[news], {StringUtils::plainText(host.account().loginInfo->nickName)}));
+    host.onNewName();
+}
+
 void PlayerCalls::forgetPlayer() {
     isSignInDue = isBonusAsked = false;
     lostSignIn.stop();

@@ -18,6 +18,8 @@ public:
     // A token that was renewed makes up for a sign-in whose answer got lost. A refusal is one at any time.
     void onRenewal(const Json& answer);
     void forgetPlayer();
+    // Whether another name or password holds, though the club's answer to it got lost.
+    void tellChange(shell::SignInChange::News news);
 
     // The coins and messages that come with a sign-in, then all that is asked after one. A new account is
     // told its name.

@@ -47,6 +47,7 @@ PreLoader::PreLoader() {
     playerCalls.onSignIn = {&inAppPurchase, &support::InAppPurchaseBilling::claim};
     inAppPurchase.onNews = {this, &PreLoader::onPurchaseNews};
     player.onRenewal = {&playerCalls, &PlayerCalls::onRenewal};
+    player.change.onNews = {&playerCalls, &PlayerCalls::tellChange};
     getLinkController.places = {
         {"BangHoi", {this, [this](const std::string& url) { menuGame()->showBangHoiWeb(url); }}},
         {"GameMoiLink", [](const std::string& url) { device::openAddress(url); }},

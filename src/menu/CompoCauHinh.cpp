@@ -1,4 +1,5 @@
 #include "menu/CompoCauHinh.h"
+#include "account/Field.h"
 #include "base/Text.h"
 #include "device/Device.h"
 #include "shell/InfoStoredOnClientManager.h"
@@ -46,6 +47,7 @@ CompoCauHinh::CompoCauHinh(MenuHost& host) : host(host) {
     addAccount();
     txtOldPass = addPassword("txtOldPass", "lbOldPassword", edge);
     txtNewPass = addPassword("txtNewPass", "lbNewPassword", 526);
+    account::sendOnReturn({txtOldPass, txtNewPass}, {this, &CompoCauHinh::onChangePassword});
     auto btnChangePass = content->addNew<ui::TextureButton>("btnChangePass", "BtnChangePass");
     btnChangePass->place(794, 496);
     btnChangePass->on(stage::Pointer::click, this, &CompoCauHinh::onChangePassword);
@@ -100,7 +102,6 @@ Ref<stage::TextInput> CompoCauHinh::addPassword(const char* name, const char* ke
     input->setPlaceholder(host.text(key));
     input->setMasked(true);
     input->limit = 20;
-    input->on(stage::TextInput::entered, this, &CompoCauHinh::onChangePassword);
     return input;
 }
 
@@ -130,7 +131,7 @@ void CompoCauHinh::notice(const std::string& text) {
 void CompoCauHinh::onChangePassword() {
     Root::current().playSoundClick();
     const auto& info = host.account().loginInfo;
-    if (!info || (change && change->isUnderWay())) return;
+    if (!info) return;
     if (info->isLoginWithOpenID) return notice(host.text("msgNotSupportOpenID"));
     const std::string &old = txtOldPass->text(), &fresh = txtNewPass->text();
     for (auto& [input, wrong] : {std::pair{&txtOldPass, old.empty()}, {&txtNewPass, fresh.empty()}})
@@ -138,37 +139,25 @@ void CompoCauHinh::onChangePassword() {
     if (old.empty() || fresh.empty()) return notice(host.text("msgPasswordInvalid"));
     if (StringUtils::checkUnicode(old) || StringUtils::checkUnicode(fresh))
         return notice(host.text("msgPasswordHaveUnicode"));
+    stage::Stage::current().setFocus(nullptr); // the return key would send it twice
     host.coverScreen();
-    change = host.ask("CHANGE_PASS",
-                      {base::escape(info->email), StringUtils::encodeToByteString(old),
-                       StringUtils::encodeToByteString(fresh)},
-                      {this, [this, fresh](const base::Json& answer) { onChanged(answer, fresh); }},
-                      {this, [this] {
-                           Root::current().endLoad();
-                           notice(shell::TextContentConstants::CANNOT_LOAD_WS);
-                       }});
+    host.account().change.ask({InfoStoredOnClientManager::getNick(), fresh},
+                              {host.webserviceInfo().templateOf("CHANGE_PASS"),
+                               {base::escape(info->email), StringUtils::encodeToByteString(old),
+                                StringUtils::encodeToByteString(fresh)}},
+                              {this, &CompoCauHinh::onAnswer});
 }
 
-void CompoCauHinh::onChanged(const base::Json& answer, const std::string& password) {
+// Where it got lost he reads what has become of his password, if that is known.
+void CompoCauHinh::onAnswer(const base::Json& answer) {
     Root::current().endLoad();
-    auto& info = host.account().loginInfo;
-    if (!info) return;
+    if (answer.is_null()) return;
     if (base::integer(answer, "status") != 1) {
         std::string message = base::text(answer, "message");
         return notice(message.empty() ? host.text("msgPasswordInvalid") : message);
     }
-    info->rawPass = password;
-    InfoStoredOnClientManager::saveNickNameAndPass(InfoStoredOnClientManager::getNick(), password);
-    // An account that was made for playing at once is signed in with what stands on the device alone.
-    auto instant = InfoStoredOnClientManager::getInstantAccount();
-    if (instant && instant->name == info->nickName)
-        InfoStoredOnClientManager::saveInstantAccount({instant->name, password});
     // The one for the game server changes with it.
-    std::string issued = base::text(base::element(base::member(answer, "data"), 0), "pass");
-    if (!issued.empty()) {
-        info->pass = issued;
-        InfoStoredOnClientManager::savePass(issued);
-    }
+    host.account().takeIssuedPass(base::text(base::element(base::member(answer, "data"), 0), "pass"));
     notice(host.text("msgUpdateSuccess"));
 }
 

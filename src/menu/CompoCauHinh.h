@@ -24,7 +24,7 @@ private:
     Ref<stage::TextInput> addPassword(const char* name, const char* key, float x);
     void showPlayer();
     void onChangePassword();
-    void onChanged(const base::Json& answer, const std::string& password);
+    void onAnswer(const base::Json& answer);
     void notice(const std::string& text);
 
     MenuHost& host;
@@ -32,7 +32,6 @@ private:
     Ref<ui::Portrait> avatar;
     Ref<stage::Text> txtName;
     Ref<stage::TextInput> txtOldPass, txtNewPass;
-    std::optional<shell::WebServiceControler> change;
 };
 
 } // namespace menu

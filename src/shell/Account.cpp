@@ -23,9 +23,34 @@ void Account::setLoginToken(const std::string& newToken) {
     }
 }
 
-void Account::takeRenewal(const std::string& newToken, const Json& answer) {
+std::optional<ApiRequest> Account::takeRenewal(const std::string& newToken, const Json& answer) {
+    if (!ways.empty()) {
+        const SignInChange::Known way = ways.front();
+        bool isRefused = change.isRefused(Stored::getKnown(), way, answer);
+        ways.erase(ways.begin());
+        if (isRefused && !ways.empty()) return signInBy(ways.front());
+        if (!newToken.empty()) {
+            if (isRefused) return std::nullopt; // it is for another account
+            if (way != Stored::getKnown()) takeNames(base::element(base::member(answer, "data"), 0));
+            change.settle(way);
+        }
+    }
     onRenewal(answer);
     if (!newToken.empty() && newToken != token) setLoginToken(newToken); // else the club has refused him
+    return std::nullopt;
+}
+
+// What comes with another name or password.
+void Account::takeNames(const Json& signIn) {
+    takeIssuedPass(base::text(signIn, "pass"));
+    loginInfo->displayName = base::text(signIn, "disname");
+    Stored::setDisplayName(loginInfo->displayName);
+}
+
+void Account::takeIssuedPass(const std::string& issued) {
+    if (issued.empty() || !loginInfo) return;
+    loginInfo->pass = issued;
+    Stored::savePass(issued);
 }
 
 bool Account::getIsLoginLocal() const {
@@ -56,6 +81,7 @@ void Account::endSignIn() {
     bool isSocial = loginInfo && loginInfo->isLoginWithOpenID;
     loginInfo.reset();
     setLoginToken("");
+    change.forget();
     // Nothing of the account for offline play is stored: what is there belongs to whoever signed in before.
     if (isLoginLocalGame) return;
     Stored::clearSaveInfo();
@@ -65,7 +91,9 @@ void Account::endSignIn() {
 
 void Account::logOut() {
     endSignIn();
-    if (!isLoginLocalGame) Stored::clearNickNameAndRawPass();
+    if (isLoginLocalGame) return;
+    Stored::clearNickNameAndRawPass();
+    change.forget();
 }
 
 Account::Device Account::getDeviceInfo() const {
@@ -88,16 +116,21 @@ std::string Account::getUserLoginID() const {
     return loginInfo && loginInfo->userId != -1 ? std::to_string(loginInfo->userId) : "";
 }
 
-std::optional<ApiRequest> Account::getInfoReToken() const {
+std::optional<ApiRequest> Account::getInfoReToken() {
+    ways.clear();
     if (!loginInfo) return std::nullopt;
     if (loginInfo->isLoginWithOpenID) {
         return ApiRequest{configuration.templateOf("RENEW_TOKEN_OPENID"),
                           {std::to_string(loginInfo->userId), Stored::getTokenOpenID()}};
     }
-    return ApiRequest{configuration.templateOf("LOGINOPENID_2"),
-                      {base::escape(Stored::getNick()),
-                       ui::StringUtils::encodeToByteString(Stored::getPass()), "0", loginInfo->openIDDomain,
-                       pushToken}};
+    ways = change.ways(Stored::getKnown());
+    return signInBy(ways.front());
+}
+
+ApiRequest Account::signInBy(const SignInChange::Known& way) const {
+    return {configuration.templateOf("LOGINOPENID_2"),
+            {base::escape(way.name), ui::StringUtils::encodeToByteString(way.password), "0",
+             loginInfo->openIDDomain, pushToken}};
 }
 
 std::string Account::getUniqueId() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "shell/LoginInfo.h"
+#include "shell/SignInChange.h"
 #include "shell/WebApi.h"
 #include "shell/WebserviceInfo.h"
 
@@ -19,7 +20,7 @@ public:
 
     const std::string& loginToken() const { return token; }
     void setLoginToken(const std::string& newToken);
-    void takeRenewal(const std::string& newToken, const Json& answer) override;
+    std::optional<ApiRequest> takeRenewal(const std::string& newToken, const Json& answer) override;
     base::Call<const Json&> onRenewal; // the whole answer, which is that to a sign-in
     bool getIsLoginLocal() const;      // offline play only, for whatever reason
 
@@ -29,6 +30,9 @@ public:
     bool checkValidCallWS(Later what);
     bool checkValidCallWS2(Later what); // also for those who may only play offline
     base::Call<Later> onToken;
+
+    // The one for the game servers, which the club issues anew with another name or password; if it has.
+    void takeIssuedPass(const std::string& issued);
 
     // The account for playing offline, of which nothing is stored.
     void initializeUserAcountOffline();
@@ -41,7 +45,7 @@ public:
     std::string languageID() const override;
     std::string getUserLoginID() const override;
     bool checkIsUserLocal() const override { return isLoginLocalGame; }
-    std::optional<ApiRequest> getInfoReToken() const override;
+    std::optional<ApiRequest> getInfoReToken() override;
     static std::string getUniqueId();
     // "A_1.0.0" on Android, "I_1.0.0" on iOS: what the game server hears of the device.
     static std::string getOSAndVersionInfo();
@@ -50,9 +54,16 @@ public:
     std::string pushToken;            // the device's address for messages
 
 private:
+    ApiRequest signInBy(const SignInChange::Known& way) const;
+    void takeNames(const Json& signIn);
+
     const WebserviceInfo& configuration;
     std::string token;
     std::vector<Later> listWSCallAfterLogin;
+    std::vector<SignInChange::Known> ways; // to renew the token, the first of which is being tried
+
+public:
+    SignInChange change{*this, configuration};
 };
 
 } // namespace shell

@@ -132,13 +132,13 @@ void Manager::clearSaveInfo() {
 }
 void Manager::clearNickNameAndRawPass() { ownLogin().remove({"nickName", "rawPass"}); }
 
-void Manager::saveInstantAccount(const Instant& account) {
+void Manager::saveInstantAccount(const Known& account) {
     Secrets("Instant").set({{"name", account.name}, {"password", account.password}});
 }
-std::optional<Manager::Instant> Manager::getInstantAccount() {
+std::optional<Manager::Known> Manager::getInstantAccount() {
     Secrets stored("Instant");
     if (!stored.has("name") || !stored.has("password")) return std::nullopt;
-    return Instant{stored.get("name"), stored.get("password")};
+    return Known{stored.get("name"), stored.get("password")};
 }
 
 void Manager::forgetInstantAccount() { Secrets("Instant", "name").remove({"name", "password"}); }

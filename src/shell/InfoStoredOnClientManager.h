@@ -20,6 +20,12 @@ struct InfoStoredOnClientManager {
     static std::string getTokenOpenID();
     static std::string getNick();
     static std::string getPass(); // the one that the player knows
+    // By what somebody signs in.
+    struct Known {
+        std::string name, password;
+        bool operator==(const Known&) const = default;
+    };
+    static Known getKnown() { return {getNick(), getPass()}; }
     static std::string getEmail();
     // All but names and the player's own password, which the second takes.
     static void clearSaveInfo();
@@ -27,11 +33,8 @@ struct InfoStoredOnClientManager {
 
     // --- The account that was made for playing at once. Its password stands nowhere else, so it outlives a
     // sign-out, until the player has completed it.
-    struct Instant {
-        std::string name, password;
-    };
-    static void saveInstantAccount(const Instant& account);
-    static std::optional<Instant> getInstantAccount();
+    static void saveInstantAccount(const Known& account);
+    static std::optional<Known> getInstantAccount();
     static void forgetInstantAccount();
 
     // --- The device.

@@ -61,6 +61,7 @@ void WebApi::cancel(const Call& call) {
 void WebApi::forgetPlayer() {
     isRenew = true; // meanwhile nothing goes out
     renewal.reset();
+    onRenewed.clear();
     std::vector<Call> calls(sent);
     calls.insert(calls.end(), waiting.begin(), waiting.end());
     for (auto& call : calls) {
@@ -157,33 +158,44 @@ void WebApi::next() {
     send(turn);
 }
 
-void WebApi::reNewToken(const std::string& endpoint) {
+void WebApi::reNewToken(const std::string& endpoint, base::Call<> onEnd) {
+    onRenewed.push_back(std::move(onEnd));
     if (std::exchange(isRenew, true)) return;
     auto request = user.checkIsUserLocal() ? std::nullopt : user.getInfoReToken();
-    if (!request) return onReNewTokenComplete({});
-    auto signIn = post(endpoint, form(*request, false, false, false));
-    signIn.timeout = std::chrono::seconds(30); // everything else waits for it
-    renewal = device::Http::current().send(std::move(signIn), {this, &WebApi::onReNewTokenComplete});
+    request ? renewBy(*request, endpoint) : onReNewTokenComplete({}, endpoint);
 }
 
-void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer) {
+void WebApi::renewBy(const ApiRequest& request, const std::string& endpoint) {
+    auto signIn = post(endpoint, form(request, false, false, false));
+    signIn.timeout = std::chrono::seconds(30); // everything else waits for it
+    renewal = device::Http::current().send(std::move(signIn),
+                                           {this, [this, endpoint](const device::HttpAnswer& answer) {
+                                                onReNewTokenComplete(answer, endpoint);
+                                            }});
+}
+
+void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer, const std::string& endpoint) {
     isRenew = false;
     auto request = std::move(renewal); // ends with this
     auto parsed = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
     std::string token = parsed && base::integer(*parsed, "status") == 1
                             ? base::text(base::element(base::member(*parsed, "data"), 0), "token")
                             : "";
-    if (!token.empty()) {
-        user.takeRenewal(token, *parsed);
-    } else {
-        // He may be signed out by that, and then nobody waits any more.
-        if (parsed && base::readInteger(base::member(*parsed, "status")).value_or(1) != 1)
-            user.takeRenewal("", *parsed);
-        // Those who ran into the old token have had their chance.
+    bool isRefused = parsed && base::readInteger(base::member(*parsed, "status")).value_or(1) != 1;
+    if (!token.empty() || isRefused) {
+        if (auto next = user.takeRenewal(token, *parsed)) {
+            isRenew = true;
+            return renewBy(*next, endpoint);
+        }
+    }
+    // Those who ran into the old token have had their chance. He may be signed out, and nobody waits any
+    // more.
+    if (token.empty()) {
         for (auto& call : std::vector<Call>(waiting.begin(), waiting.end())) {
             if (call->renewed && !call->over) fail(call, TextContentConstants::CANNOT_LOAD_WS);
         }
     }
+    for (auto& call : std::exchange(onRenewed, {})) call();
     next();
 }
 

@@ -19,8 +19,9 @@ public:
     virtual std::string getUserLoginID() const = 0; // empty when nobody is signed in
     virtual bool checkIsUserLocal() const = 0;      // the account for playing offline asks nothing
     // The request that renews the token; nothing when it can't be renewed.
-    virtual std::optional<ApiRequest> getInfoReToken() const = 0;
-    virtual void takeRenewal(const std::string& token, const base::Json& answer) = 0;
+    virtual std::optional<ApiRequest> getInfoReToken() = 0;
+    // Its answer, with the new token unless it is a refusal. There may be another request to try then.
+    virtual std::optional<ApiRequest> takeRenewal(const std::string& token, const base::Json& answer) = 0;
 };
 
 // One request on its way.
@@ -49,8 +50,9 @@ public:
     void cancel(const Call& call);
     // The player has signed out: what was asked for him ends without an answer, and no token is renewed.
     void forgetPlayer();
-    // Has the player signed in with what the device knows of him, unless that is under way.
-    void reNewToken(const std::string& endpoint);
+    // Has the player signed in with what the device knows of him, unless that is under way. `onEnd`: it has
+    // ended, well or not.
+    void reNewToken(const std::string& endpoint, base::Call<> onEnd = {});
 
 private:
     void send(const Call& call);
@@ -59,7 +61,8 @@ private:
     void end(const Call& call);
     void wait(const Call& call);
     void next();
-    void onReNewTokenComplete(const device::HttpAnswer& answer);
+    void renewBy(const ApiRequest& request, const std::string& endpoint);
+    void onReNewTokenComplete(const device::HttpAnswer& answer, const std::string& endpoint);
     device::HttpRequest post(const std::string& endpoint, const std::string& form) const;
     std::string form(const ApiRequest& request, bool isFilled, bool isAppendUID, bool isSigned) const;
 
@@ -70,6 +73,7 @@ private:
     int made = 0;
     device::Http::Handle renewal;
     bool isRenew = false;
+    std::vector<base::Call<>> onRenewed;
 };
 
 } // namespace shell

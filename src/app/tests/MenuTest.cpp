@@ -1,6 +1,7 @@
 #include "Start.h"
 #include "club/Phone.h"
 #include "kit/Frames.h"
+#include "ui/Format.h"
 #include <nlohmann/json.hpp>
 
 using shell::InfoStoredOnClientManager;
@@ -226,7 +227,7 @@ TEST_F(MenuTest, APasswordChangeThatNobodyAnswersSaysSo) {
     portal.web.put("/mobile/api", {.status = 500});
     press("btnChangePass");
     until([&] { return shows("_compoNotify"); });
-    EXPECT_EQ(textOf("txt_Notify"), shell::TextContentConstants::CANNOT_LOAD_WS);
+    EXPECT_EQ(textOf("txt_Notify"), ui::captioned("sign-in-open"));
     EXPECT_EQ(InfoStoredOnClientManager::getPass(), "matkhau");
 }
 

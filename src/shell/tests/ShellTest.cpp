@@ -181,7 +181,7 @@ TEST_F(ShellTest, OnlyNamesAndNumbersAreTheSameInTwoLanguages) {
 struct RenewedAccount : Account {
     using Account::Account;
     std::function<void()> onRenewal;
-    std::optional<ApiRequest> getInfoReToken() const override {
+    std::optional<ApiRequest> getInfoReToken() override {
         if (onRenewal) onRenewal();
         return Account::getInfoReToken();
     }
