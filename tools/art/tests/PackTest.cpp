@@ -79,7 +79,7 @@ TEST_F(PackTest, NamesTheFileAndLineOfAFault) {
              {"clips/a.svg", in("<g data-clip=\"a\"/>"), "clips/a.svg:2: a is made of this clip itself"},
              {"captions/km.json", "{\n\"no\": \"x\"}", "km.json:2: the caption \"no\" is missing in en.json"},
              {"captions/km.json", "{\n\"yes\" \"x\"}", "km.json:2: "},
-             {"captions/km.json", "{\n\"yes\": \"\u2660\"}", "km.json:2: no font has all letters"},
+             {"captions/km.json", "{\n\"yes\": \"\u2D30\"}", "km.json:2: no font has all letters"},
              {"shared/b.svg", "<svg><defs>\n<g id=\"red\"/></defs></svg>",
               "b.svg:2: a second definition of red"},
              {"atlas/0/main/textures.list", "\nBtn nothing 10x10",
