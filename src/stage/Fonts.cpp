@@ -53,7 +53,7 @@ PangoContext* context() {
 
 std::string chain(const std::string& family) {
     return family +
-           ",Open Sans,Noto Sans Khmer,Noto Sans Myanmar,Noto Sans Thai,Droid Sans Fallback,Noto Emoji";
+           ",Open Sans,Noto Sans Khmer,Noto Sans Myanmar,Noto Sans Thai,Droid Sans Fallback,Noto Emoji,Signs";
 }
 
 float sizeOf(const std::string& text, float size) {

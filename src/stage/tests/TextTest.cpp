@@ -1,8 +1,10 @@
 #include "stage/Text.h"
 #include "kit/Kit.h"
+#include "stage/Fonts.h"
 #include "stage/Markup.h"
 #include "stage/TextArea.h"
 #include "stage/Window.h"
+#include <pango/pangocairo.h>
 
 using namespace stage;
 
@@ -70,6 +72,23 @@ TEST(TextTest, EmojiStandAmongLettersThatStayAsTheyAre) {
     EXPECT_NEAR(wide("#1 ©😀"), wide("#1 ©") + face, 0.1f);
     EXPECT_NEAR(wide("♥ 5"), wide("♥") + wide(" 5"), 0.5f); // with a space as wide as others
     EXPECT_EQ(Text("Chào 😀", {.size = 20}).height(), Text("Chào", {.size = 20}).height());
+}
+
+TEST(TextTest, SignsThatPlayersLoveAreNoBoxes) {
+    for (std::string text :
+         {"★ ☆ ✓ → ♪ ♡ ♛ ❶", "ღ Hà ღ ツ", "꧁༺ 𝓗𝓪̀ ༻꧂", "ᴛʜᴜ ʜᴀ̀", "ۣۜHà", "╔═█═╗", "( ͡° ͜ʖ ͡°) ಠ‿ಠ"}) {
+        std::shared_ptr<PangoLayout> layout(pango_layout_new(fonts::context()), g_object_unref);
+        PangoFontDescription* font = pango_font_description_from_string(fonts::chain("Open Sans").c_str());
+        pango_layout_set_font_description(layout.get(), font);
+        pango_font_description_free(font);
+        pango_layout_set_text(layout.get(), text.c_str(), -1);
+        EXPECT_EQ(pango_layout_get_unknown_glyphs_count(layout.get()), 0) << text;
+        EXPECT_NEAR(Text(text, {.size = 20}).height(), Text("Hà", {.size = 20}).height(), 0.1f) << text;
+    }
+    auto wide = [](const std::string& text) { return Text(text, {.size = 20}).width(); };
+    for (std::string sign : {"★", "ღ", "ʜ", "𝓗"}) {
+        EXPECT_NEAR(wide(sign + " 5"), wide(sign) + wide(" 5"), 0.5f) << sign;
+    }
 }
 
 TEST(TextTest, FindsPlacesOfLetters) {
