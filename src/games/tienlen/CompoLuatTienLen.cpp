@@ -9,7 +9,7 @@ CompoLuatTienLen::CompoLuatTienLen(const Json& texts) {
     rdb_LuatMienNam = addNew<ui::RadioButton>("rdb_LuatMienNam", group, base::text(texts, "lbNhatNhi"));
     rdb_LuatDemLa = addNew<ui::RadioButton>("rdb_LuatDemLa", group, base::text(texts, "lbNhatAnTat"));
     rdb_LuatDemLa->y = 60;
-    rdb_LuatMienBac = stage::make<ui::RadioButton>(group, "Miền Bắc");
+    rdb_LuatMienBac = stage::make<ui::RadioButton>(group, stage::Clip::caption("rule-north"));
     rdb_LuatMienNam->setSelected(true);
     device::Store style("InterfaceStyle");
     if (style.get("autoChooseCard").is_null()) style.set("autoChooseCard", true);

@@ -7,6 +7,7 @@
 namespace xito {
 
 using session::TransferMoneyEvent;
+using stage::Clip;
 using ui::Format;
 
 namespace {
@@ -61,12 +62,12 @@ double CompoTransferMaxTay::amountOf(int button) const {
 
 bool CompoTransferMaxTay::allows(double coins) {
     if (coinRemain < 10) {
-        notify("Tác vụ không thành công. Bạn đã chuyển tất cả vào game");
+        notify(Clip::caption("stack-all-in"));
     } else if (coins > upperBound()) {
-        panel->find<stage::Text>("txt_Error")->setText("Gold nhập vào lớn hơn số Gold bạn đang có");
+        panel->find<stage::Text>("txt_Error")->setText(Clip::caption("stack-too-much"));
         if (!errorFade.isRunning()) errorFade.restart();
     } else if (!IsTransferAlready && coins < minBet) {
-        notify("Tác vụ không thành công. Bạn phải chuyển vào tẩy ít nhất là một lần tiền cược");
+        notify(Clip::caption("stack-needs-bet"));
     } else {
         return true;
     }
