@@ -19,7 +19,10 @@ namespace {
 
 void speak(const std::string& language) {
     LanguageManager::languageId = language;
-    stage::Clip::setLanguage(LanguageManager::packaged(language));
+    std::string packaged = LanguageManager::packaged(language);
+    stage::Clip::setLanguage(packaged);
+    TextContentConstants::updateValueWithLanguage(
+        base::member(shell::Settings::packaged("glconfig-" + packaged + ".json"), "config"));
 }
 
 // The one spoken now, or what stands in for it in the package.

@@ -832,4 +832,12 @@ TEST_F(StartTest, BrokenAnswersDontHoldUpTheStart) {
     until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
 }
 
+TEST_F(StartTest, AFailedStartSpeaksThePlayersLanguage) {
+    InfoStoredOnClientManager::setLanguage("en");
+    portal.web.put("/mobile/api", {.body = R"({"status": 0})"});
+    startAtPortal();
+    until([&] { return shows("txt_Notify"); });
+    EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "Can't connect to the server");
+}
+
 } // namespace
