@@ -17,10 +17,10 @@ constexpr float longest = 138;                           // of the words on a ta
 struct Places {
     Point star, chot, banner, flush;
 };
-constexpr Places atPanel[]{{{454, 652}, {454, 690}, {512, 640}, {512, 707}},
-                           {{1150, 335}, {1150, 373}, {1208, 325}, {1208, 390}},
-                           {{512, 104}, {512, 142}, {570, 95}, {570, 159}},
-                           {{135, 388}, {135, 426}, {77, 378}, {77, 443}}};
+constexpr Places atPanel[]{{{448, 652}, {448, 690}, {512, 640}, {512, 707}},
+                           {{1144, 335}, {1144, 373}, {1208, 325}, {1208, 390}},
+                           {{506, 104}, {506, 142}, {570, 95}, {570, 159}},
+                           {{141, 388}, {141, 426}, {77, 378}, {77, 443}}};
 
 void centre(stage::Node& mark, Point middle) { mark.place(middle.x - disc / 2, middle.y - disc / 2); }
 
