@@ -16,8 +16,8 @@ PlateButton::PlateButton(const std::string& plate, float width, float height, fl
     : ClipButton(inSize(plate, width, height)) {
     lb = addNew<stage::Text>("lb", "",
                              stage::TextStyle{.size = letters, .weight = 800, .align = stage::Align::center});
-    lb->setField(width - 8, stage::Overflow::shrink);
-    lb->place(4, (height - letters * 1.36f) / 2);
+    lb->setField(width - 14, stage::Overflow::shrink);
+    lb->place(7, (height - letters * 1.36f) / 2);
 }
 
 } // namespace ui
