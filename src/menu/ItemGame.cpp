@@ -123,7 +123,9 @@ void ItemGame::showName(const std::string& text) {
     auto label = plate->addNew<stage::Text>(
         "txtName", text, stage::TextStyle{.size = 30, .weight = 800, .align = stage::Align::center});
     label->setField(MAX_WIDTH - 2 * margin);
-    label->place(margin, top + (high - label->height()) / 2);
+    label->place(margin, top + high - 32 - label->height() / 2);
+    auto sign = plate->addNew<stage::Clip>("sign", "WebGame");
+    sign->place((MAX_WIDTH - sign->width()) / 2, top + (high - 50 - sign->height()) / 2);
     showLock();
 }
 
