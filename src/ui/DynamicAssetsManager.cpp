@@ -71,10 +71,11 @@ std::string DynamicAssetsManager::iconPath(const std::string& language, const st
 }
 
 bool DynamicAssetsManager::isArt(const std::string& file, const std::string& bytes) {
-    if (file.ends_with(".xml")) return bytes.find("<SubTexture") != std::string::npos;
-    if (file.ends_with(".fnt")) return bytes.find("char id=") != std::string::npos;
     std::size_t first = bytes.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
-    return first != std::string::npos && bytes[first] != '<';
+    if (first == std::string::npos) return false;
+    if (bytes[first] != '<') return !file.ends_with(".xml");
+    return std::ranges::any_of(std::array{"<TextureAtlas", "<SubTexture", "<char"}, // the latter in fonts
+                               [&](auto element) { return bytes.find(element) != std::string::npos; });
 }
 
 std::string DynamicAssetsManager::iconAddress(const std::string& picture, const std::string& ending) {

@@ -594,6 +594,23 @@ TEST_F(ArtTest, WhatCantBeFetchedStaysAsItWasAtTheLastStart) {
     }
 }
 
+TEST_F(ArtTest, AHotspotsPageIsNoArtWhateverAClubsArtLooksLike) {
+    for (std::string page :
+         {"<!DOCTYPE html><html><meta charset=utf-8>Sign in", "\n<HTML><font size=2>", ""}) {
+        for (auto file : {"a.xml", "font.fnt", "a.png", "coin.json", "coin.atlas"})
+            EXPECT_FALSE(DynamicAssetsManager::isArt(file, page)) << file << page;
+    }
+    for (auto& [file, bytes] : std::initializer_list<std::pair<std::string, std::string>>{
+             {"a.xml", xml},
+             {"a.xml", "\xEF\xBB\xBF<?xml version='1.0'?>\n<TextureAtlas imagePath='a.png'/>"},
+             {"font.fnt", "info face=\"A\"\nchar   id=48 x=1"},
+             {"font.fnt", "<?xml version=\"1.0\"?><font><chars><char x='1' id='48'/></chars></font>"},
+             {"coin.json", "{\"skeleton\":{}}"},
+             {"coin.atlas", "\r\ncoin.png\r\nsize: 64,64"},
+             {"a.png", png()}})
+        EXPECT_TRUE(DynamicAssetsManager::isArt(file, bytes)) << file << bytes;
+}
+
 // A server that doesn't answer, and a hotspot that does so in its place.
 TEST_F(ArtTest, WhatGotLostAtTheStartComesBehindTheScenes) {
     Json resources = Json::parse(
