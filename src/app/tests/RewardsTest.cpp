@@ -603,6 +603,17 @@ TEST_F(RewardsTest, AClubWithoutMissionsSaysSo) {
     }
 }
 
+TEST_F(RewardsTest, AClubWhoseEventsAreAllOverSaysSo) {
+    answer("EventBoxTop", club::Portal::result({{{"Title", "A"}}}));
+    enter(false);
+    press("XepHangPanel");
+    advance(1s);
+    until([&] { return shows("compoEvent/note/text"); });
+    press("yesterdayColumn");
+    EXPECT_TRUE(shows("EventItemMC_0"));
+    EXPECT_FALSE(shows("compoEvent/note/text"));
+}
+
 TEST_F(RewardsTest, AnAnswerForAnotherRankingIsDropped) {
     std::promise<void> richest, best;
     answerLate("getTopDaiGia", club::Portal::row({{"uid", 2002}, {"nickname", "Mai"}, {"gold", 1}}), richest);

@@ -72,6 +72,7 @@ void CompoEvent::activeTab(int tab) {
     groove->visible = x > 0;
     if (x > 0) groove->fit(x - gap + 8, plateHigh + 12);
     choose(0);
+    if (!events[TODAY].empty() || !events[YESTERDAY].empty()) note->say(stage::Clip::caption("no-events"));
 }
 
 // Its width.
