@@ -19,6 +19,7 @@ void OpenQuestions::send(const Shared& question) {
                                    question->onAnswer(answer);
                                }},
                               {this, [this, question] { onLoss(question); }});
+    if (!question->call.isUnderWay()) close(question); // this club has no such question
 }
 
 // An older one of that name may still have been on its way.
@@ -29,7 +30,7 @@ void OpenQuestions::close(const Shared& question) {
 }
 
 void OpenQuestions::onLoss(const Shared& question) {
-    if (!later.isRunning()) {
+    if (!later.isRunning() && !open.empty()) {
         later.restart(pause);
         pause = std::min(2 * pause, longest);
     }
@@ -47,8 +48,10 @@ void OpenQuestions::askAgain() {
     }
 }
 
+// What has been lost many times may be nothing that this club ever answers, however good the line is.
 void OpenQuestions::onLine() {
-    if (later.isRunning() && later.period > shortest) later.restart(shortest);
+    base::Time soon = std::max(shortest, pause / 8);
+    if (later.isRunning() && later.period > soon) later.restart(soon);
 }
 
 void OpenQuestions::forget() {

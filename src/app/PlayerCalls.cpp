@@ -140,11 +140,11 @@ void PlayerCalls::greet(const std::string& text) {
 // Each time that he comes to the menu.
 void PlayerCalls::updateUserBaseInfo() {
     if (host.account().loginToken().empty()) return;
-    host.openQuestions.askAgain();
     host.askUntilAnswered(
         "GET_USER_BASE_INFO", {},
         {this, [this, question = ++questions](const Json& answer) { onUserBaseInfo(answer, question); }},
         {this, &PlayerCalls::updateNews});
+    host.openQuestions.askAgain();
 }
 
 void PlayerCalls::onUserBaseInfo(const Json& answer, int question) {

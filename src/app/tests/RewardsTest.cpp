@@ -319,6 +319,24 @@ TEST_F(RewardsTest, AClubThatIsDownIsLeftInPeace) {
     EXPECT_LT(wait(10), 50u);
 }
 
+TEST_F(RewardsTest, WhatAClubNeverAnswersIsAskedSeldomHoweverMuchElseItAnswers) {
+    for (int i = 0; i < 1000; ++i) portal.lose("EventBoxTop");
+    enter(false);
+    auto asked = [&] { return std::ranges::count(portal.calls(), "EventBoxTop"); };
+    auto play = [&](int minutes) {
+        auto before = asked();
+        for (int i = 0; i < 6 * minutes; ++i) {
+            root->checkRefeshGoldInfo();
+            advance(10s);
+            settle();
+        }
+        return asked() - before;
+    };
+    play(10);
+    EXPECT_LT(play(10), 20);
+    EXPECT_GT(play(10), 0);
+}
+
 TEST_F(RewardsTest, NobodyAsksForWhoHasGone) {
     portal.lose("GetEventBannerInfo");
     enter(false);
