@@ -164,8 +164,14 @@ void DynamicAssetsManager::onItem(const File& file) {
     keep(file);
 }
 
-// A file has three tries. After two that can't be had, the others aren't waited for.
+// A file has three tries. After two that can't be had, the others aren't waited for. A page in its place may be
+// a hotspot's, or the server's own about what it lacks: it is tried again behind the scenes.
 void DynamicAssetsManager::onError(const File& file, const device::HttpAnswer& answer) {
+    if (answer.isGood()) {
+        tries = 0;
+        downloads.remove(file.name);
+        return downloads.resume();
+    }
     if (!isMissing(answer) && !std::exchange(isErrorShown, true)) host.showLoadError(answer.status != 0);
     if (++tries < mostTries) return isMissing(answer) ? downloads.resume() : retry.restart();
     tries = 0;

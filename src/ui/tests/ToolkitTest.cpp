@@ -573,6 +573,22 @@ TEST_F(ArtTest, AnimatedIconsHaveThreeFiles) {
         EXPECT_TRUE(device::fileExists(home + "/cache/vi/icons/coin/coin" + ending)) << ending;
 }
 
+// Some servers answer with a page, and as if all were well, where a file is missing.
+TEST_F(ArtTest, PagesInThePlaceOfIconsHoldNothingUp) {
+    Json icons = Json::array();
+    for (std::string icon : {"/1.png", "/2.png", "/3.png"}) {
+        server.put(icon, club::Answer{"<!DOCTYPE html><title>Not here", 200, "text/html"});
+        icons.push_back({{"imagePath", server.address(icon)}});
+    }
+    server.put("/vi/2.0/a.png", club::Answer{png()});
+    server.put("/vi/2.0/a.xml", club::Answer{xml});
+    assets.initialize("vi", Json::parse(R"([{"ID":0,"Data":[{"Version":"2.0","Resource":"a.png,a.xml"}]}])"),
+                      server.address("/"), icons);
+    until([&] { return heard.size() > 1; });
+    EXPECT_THAT(heard, ElementsAre("bar", "ready"));
+    EXPECT_TRUE(assets.atlases("0").contains("a"));
+}
+
 TEST_F(ArtTest, WhatCantBeFetchedStaysAsItWasAtTheLastStart) {
     device::writeFile(home + "/cache/vi/2.0/a.png", png());
     device::writeFile(home + "/cache/vi/2.0/a.xml", xml);
