@@ -259,8 +259,9 @@ void Controller::onUpdateRoomData(Event& event) {
     if (!owner || owner == before) return;
     changeOwner(before, *owner);
     // Nobody says who deals now. If the match was told first, it has left the next one to the owner of
-    // before.
-    if (global.dealerId && (global.dealerId == before || !global.getUser(global.dealerId)))
+    // before, or to somebody who has no seat any more.
+    if (global.dealerId &&
+        (global.dealerId == before || !UserInfo(global.getUser(global.dealerId)).isPlayer()))
         host.gameScreen().updateDealerUser(global.dealerId = *owner);
 }
 

@@ -322,21 +322,24 @@ TEST_F(SessionTest, WhoIsOnlyToldThatHeHasNoSeatSeesTheTableAsItIs) {
     EXPECT_THAT(lose(true, {}), ElementsAre("leaves 7", "seats"));
 }
 
-// His table may be the player's by now, and for less.
+// His table may be the player's by now, and for less. Then nobody else deals, also if he only looks on.
 TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst) {
     logIn();
     joinLobby();
-    joinTable();
-    comeBack(true);
-    host->taken();
-    say("recodt", Json::object());
-    Json alone{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 300}}, 0, 10, 7}},
-               {"ul", {{7, "7", 0, 1, Json::array()}}}};
-    system(53, alone);
-    EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats", "owner 7", "dealer 7"));
-    EXPECT_EQ(global.setup.betCoin, 300);
-    system(53, alone);
-    EXPECT_THAT(host->taken(), IsEmpty());
+    for (int dealer : {8, 9}) {
+        joinTable();
+        say("du", {{"uid", dealer}});
+        comeBack(true);
+        host->taken();
+        say("recodt", Json::object());
+        Json alone{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 300}}, 0, 10, 7}},
+                   {"ul", {{7, "7", 0, 1, Json::array()}, {9, "9", 0, -1, Json::array()}}}};
+        system(53, alone);
+        EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats", "owner 7", "dealer 7")) << dealer;
+        EXPECT_EQ(global.setup.betCoin, 300);
+        system(53, alone);
+        EXPECT_THAT(host->taken(), IsEmpty());
+    }
 }
 
 TEST_F(SessionTest, WhatADeadLineToldOfATableIsNotForTheNextOne) {
