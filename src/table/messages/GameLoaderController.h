@@ -27,6 +27,8 @@ public:
     // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
     bool isWaitingForBoard() const;
 
+    // At the club, whatever he still sees.
+    bool hasSeat() const { return global.MyInfo().isPlayer() && !isSeatLost; }
     // A seat that is gone already goes on the screen too.
     void leaveLostSeat();
     // The next match has begun, perhaps before everybody has seen how the last one ended.

@@ -54,8 +54,7 @@ struct ResponseStartGameHandler : Handler {
         components.hideStartQuestion(); // about what was announced before
         auto setup = Setup::read(content), compared = setup;
         if (base::member(content, Keys::RULES).is_null()) compared.rules = global.setup.rules;
-        auto me = global.MyInfo();
-        bool hasChoice = me.isPlayer() && !me.isRoomOwner();
+        bool hasChoice = controller.hasSeat() && !global.MyInfo().isRoomOwner();
         if (!hasChoice || !global.isDifferenceSetting(compared)) return agree(setup);
         components.askToStart(question(setup), {this, [this, setup](bool agrees) {
                                                     agrees ? agree(setup)
@@ -80,7 +79,7 @@ private:
         if (auto panel = components.compoLuatGame()) panel->setSolo(setup.isSolo);
         game.checkChangeHeaderGameName();
         components.updateSettings(setup);
-        if (global.MyInfo().isPlayer()) controller.responseStartGame(true);
+        if (controller.hasSeat()) controller.responseStartGame(true);
     }
 };
 

@@ -607,6 +607,14 @@ TEST_F(SessionTest, WhoOnlyWatchesIsNotAskedWhetherHePlays) {
     say("resg", match); // he has sat down for that
     EXPECT_EQ(host->question, "");
     EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})"));
+    // Nor is he who has just lost his seat, and still sees how the match has ended.
+    say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
+    system(18, {{"r", 5}, {"u", 7}, {"p", 1}});
+    say("resg", {{"bc", 3000}, {"to", 20}, {"rules", "1"}});
+    EXPECT_EQ(host->question, "");
+    EXPECT_TRUE(global.MyInfo().isPlayer());
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})")); // and no answer to that
 }
 
 TEST_F(SessionTest, WhatStillComesFromALeftTableChangesNothing) {
