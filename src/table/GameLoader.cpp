@@ -97,9 +97,9 @@ void GameLoader::setWebConfig(const Json& params) {
 
 void GameLoader::leave() { controller.leaveForMenu(); }
 
-// The boards are there, but nobody has let him in: whoever invited him may have gone. It isn't the line.
+// Whoever invited him may have gone. It isn't the line.
 void GameLoader::onNoBoard(base::Event& event) {
-    if (!lobby->hasBoards() || components.hasShowNotifyReconnect()) return;
+    if (!lobby->isTurnedAway() || components.hasShowNotifyReconnect()) return;
     event.stopAll();
     components.compoNotify().Show(stage::Clip::caption("not-let-in"));
 }

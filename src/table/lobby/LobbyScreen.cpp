@@ -128,6 +128,12 @@ void LobbyScreen::joinFirstBoard(const std::vector<Ref<Room>>& rooms) {
     raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = (*board)->getId()}));
 }
 
+void LobbyScreen::expectTableNow() {
+    if (!isLoaded) return;
+    answered = listBoard->waits;
+    listBoard->waitAtMost(std::chrono::seconds(3));
+}
+
 void LobbyScreen::updateBoardData(Id board) {
     if (auto room = Global::getInstance().getRoom(board)) listBoard->updateArrNick(room);
 }

@@ -15,6 +15,8 @@ public:
     // Empty and at rest, while the player is elsewhere.
     void destroy();
     bool hasBoards() const { return isLoaded; } // they have come since it was last emptied
+    // The server has answered, but no table has come.
+    bool isTurnedAway() const { return isLoaded && listBoard->waits == answered; }
 
     base::Call<const std::string&> onBackToMenu;
     base::Call<> onMyProfile;
@@ -40,9 +42,7 @@ public:
     void updateBetCoin(Id board, double bet) override { listBoard->updateBetCoin(board, bet); }
     void updateRule(Id board, const std::string& rules) override { listBoard->updateRule(board, rules); }
     void showLoading() override { listBoard->showLoading(); }
-    void expectTableNow() override {
-        if (isLoaded) listBoard->waitAtMost(std::chrono::seconds(3));
-    }
+    void expectTableNow() override;
     void endLoading() override { listBoard->endLoading(); }
 
 private:
@@ -58,6 +58,7 @@ private:
     std::vector<ListRoomRoomData> listGroupRoom;
     Id ownGroup = -1;
     bool isLoaded = false;
+    int answered = -1; // which of the list's waits
 };
 
 } // namespace table

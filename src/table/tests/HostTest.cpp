@@ -354,12 +354,21 @@ TEST_F(HostTest, WhoeverInvitesMayBeGoneBeforeThePlayerAgrees) {
     signIn();
     until([&] { return shows("compoReceiveInviteJoinBoard"); });
     press("compoReceiveInviteJoinBoard/btnCancel");
-    client.receive({1, 0, {{"c", "iv"}, {"p", {{"uid", 999}, {"nn", "Chi"}, {"bc", 1000}, {"to", 15}}}}});
+    auto agree = [&] {
+        client.receive(
+            {1, 0, {{"c", "iv"}, {"p", {{"uid", 999}, {"nn", "Chi"}, {"bc", 1000}, {"to", 15}}}}});
+        press("compoReceiveInviteJoinBoard/btnAgree");
+    };
     auto asked = std::ranges::count(club.heard, "umb");
-    press("compoReceiveInviteJoinBoard/btnAgree");
+    agree();
     until([&] { return std::ranges::count(club.heard, "umb") > asked; });
     advance(4s);
     EXPECT_EQ(textOf("CompoNotify/txt_Notify"), stage::Clip::caption("not-let-in"));
+    host->onBack();
+    club.stall(true); // now it is the line
+    agree();
+    advance(21s);
+    EXPECT_FALSE(shows("CompoNotify") || shows("listBoard/loading"));
 }
 
 TEST_F(HostTest, AFullTableRestsAndItsClocksSendNoPixels) {
