@@ -28,8 +28,10 @@ public:
         loop.random.seed(seed);
         root->draw = {}; // only now and then
         club.admit({me, "An", 1e12, "geheim"});
-        client.on(Event::CONNECTED, this,
-                  [this] { messagesLeft = breaks-- > 0 ? random.below(15) : forever; });
+        client.on(Event::CONNECTED, this, [this] {
+            messagesLeft = breaks-- > 0 ? random.below(15) : forever;
+            differences.clear(); // until now nobody has told him anything
+        });
         client.on(Event::RECEIVE_SERVER_DATA, this, &Storm::hear, {.priority = 1});
         local.host->on(session::CustomEvent::REMOVE_GAME, this, [this] { isInMenu = true; });
         signIn();
@@ -310,18 +312,18 @@ private:
         for (Json* each : {&club, &screen}) {
             if (each->contains("cards")) std::sort((*each)["cards"].begin(), (*each)["cards"].end());
         }
-        bool areSame = true;
+        auto before = std::exchange(differences, {});
         for (auto& [what, value] : club.items()) {
             const Json& shown = screen[what];
-            int& times = differences[what];
-            times = value == shown ? 0 : times + 1;
-            areSame = areSame && times == 0;
+            if (value == shown) continue;
+            base::Time since = before.try_emplace(what, loop.now()).first->second;
+            differences[what] = since;
             // Who has lost his seat sees first how the match has ended.
-            if (times > (what == "seats" ? 5 * patience : patience))
+            if (loop.now() - since > (what == "seats" ? 35s : 5s))
                 throw std::runtime_error(when + ": " + what + " " + shown.dump() + " instead of " +
                                          value.dump());
         }
-        return areSame;
+        return differences.empty();
     }
 
     // At a table without seats he has bet, or deals.
@@ -342,7 +344,7 @@ private:
     }
 
     static constexpr net::Id me = Local::member;
-    static constexpr int mostDoors = 52, patience = 12, forever = -1;
+    static constexpr int mostDoors = 52, forever = -1;
 
     SharedLoop loop;
     base::Random random;
@@ -354,9 +356,9 @@ private:
     net::VeskClient& client = local.client;
 
     std::string when = "at the start";
-    std::map<std::string, int> differences; // how often in a row he has seen something else
-    int breaks = 0;                         // still to come on the way back
-    int messagesLeft = forever;             // until the next one
+    std::map<std::string, base::Time> differences; // since when he has seen something else
+    int breaks = 0;                                // still to come on the way back
+    int messagesLeft = forever;                    // until the next one
     bool isDisordered = false, isOurs = false;
     std::optional<net::Message> late;
     bool isInMenu = false;
