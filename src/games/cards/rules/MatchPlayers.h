@@ -22,7 +22,7 @@ public:
 
     int totalPlayer = 0;
 
-    // Builds the players anew from records {"uid", "pn", "pos"}; without a list everything stays.
+    // Builds the players anew from records {"uid", "pn", "pos"}; without a list they stay.
     virtual void updatePlayerInfo(const base::Json& records) = 0;
     virtual void resetBoard() = 0; // no match
 

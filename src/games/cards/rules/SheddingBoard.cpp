@@ -12,9 +12,15 @@ void SheddingBoard::resetBoard() {
 }
 
 void SheddingBoard::updatePlayerInfo(const base::Json& records) {
-    if (!records.is_array()) return;
-    resetBoard();
-    setPlayers(records);
+    auto same = users;
+    int count = totalPlayer;
+    resetBoard(); // nothing of the last match counts any more, whoever plays
+    if (records.is_array()) return setPlayers(records);
+    for (auto& user : same) {
+        if (user) user = SheddingPlayer{static_cast<const MatchPlayer&>(*user)};
+    }
+    users = same;
+    totalPlayer = count;
 }
 
 int SheddingBoard::getNextUser(int playerNo) {

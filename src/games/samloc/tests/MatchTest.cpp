@@ -79,6 +79,19 @@ TEST_F(SamLocMatchTest, NobodyIsAskedToCallOnceSomebodyHasPlayed) {
     EXPECT_FALSE(isAsked());
 }
 
+// A deal needn't say again who plays.
+TEST_F(SamLocMatchTest, ANewMatchOfTheSamePlayersBeginsAnew) {
+    deal("3s 3c 5d 9h");
+    say(R"({"cmd": 11, "pn": 2})");
+    next(2, true);
+    plays(2, "4s");
+    deal("3s 3c 5d 9h", {{"upi", nullptr}});
+    EXPECT_TRUE(isAsked());
+    next(2, true);
+    plays(2, "4s");
+    EXPECT_THAT(onTable(), ElementsAre("card_4"));
+}
+
 TEST_F(SamLocMatchTest, AMatchThatCannotBeSettledAsksNothing) {
     deal("3s 3c 5d 9h");
     next(1, true);

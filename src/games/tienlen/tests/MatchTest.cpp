@@ -45,6 +45,18 @@ TEST_F(MatchTest, ARefusedPlayIsBackOnceAndCanBeMendedAtOnce) {
     EXPECT_THAT(game->CardOwner->Cards(), ElementsAre(0, ids("9h")[0]));
 }
 
+// A deal needn't say again who plays.
+TEST_F(MatchTest, WhoPassedLastMayBeginTheNextMatchOfTheSamePlayers) {
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    plays(2, "7s");
+    next(1);
+    click(game->pass_btn);
+    deal("3s 3c 5d 9h", {{"upi", nullptr}});
+    pick("3s");
+    click(game->play_btn);
+    EXPECT_EQ(sent(2)[1]["c"], ids("3s"));
+}
+
 TEST_F(MatchTest, TheFirstPlayOfAFirstMatchHoldsItsCard) {
     deal("3s 3c 5d 9h", {{"stm", 0}, {"cfp", 0}});
     pick("9h");
