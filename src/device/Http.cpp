@@ -112,8 +112,11 @@ public:
         set(CURLOPT_WRITEFUNCTION, &Call::onBytes);
         set(CURLOPT_WRITEDATA, this);
         if (request.form) {
+            set(CURLOPT_POST, 1L);
             set(CURLOPT_POSTFIELDSIZE, static_cast<long>(request.form->size()));
-            set(CURLOPT_POSTFIELDS, request.form->c_str());
+            set(CURLOPT_READFUNCTION, &Call::onForm);
+            set(CURLOPT_READDATA, this);
+            set(CURLOPT_MAXAGE_CONN, 15L); // an older line may be dead, and nobody would have told
         }
         for (auto& [name, value] : request.headers) {
             // A line break would let a value add headers of its own.
@@ -171,6 +174,15 @@ private:
         return result;
     }
 
+    // Where a line breaks that has carried an answer before, curl asks once more by itself. The server may
+    // have heard of the form already, and what it asks for mustn't be done twice: so it is read once.
+    static std::size_t onForm(char* bytes, std::size_t size, std::size_t count, void* data) {
+        auto& self = *static_cast<Call*>(data);
+        std::size_t sent = self.request.form->copy(bytes, size * count, self.formSent);
+        self.formSent += sent;
+        return sent;
+    }
+
     static std::size_t onBytes(char* bytes, std::size_t size, std::size_t count, void* data) {
         auto& self = *static_cast<Call*>(data);
         std::size_t come = size * count;
@@ -191,6 +203,7 @@ private:
     std::weak_ptr<Multi> multi;
     curl_slist* headers = nullptr;
     char error[CURL_ERROR_SIZE] = "";
+    std::size_t formSent = 0;
     bool tooLong = false;
     HttpAnswer answer;
     base::Loop::Pending pending = base::Loop::current().pending();

@@ -204,4 +204,30 @@ TEST_F(HttpTest, TellsErrorsRefusesLongAnswersAndCancelsSilently) {
     EXPECT_FALSE(loop.isPending());
 }
 
+// A line that has carried an answer before breaks when the server has the next one: it may have acted on
+// that.
+TEST_F(HttpTest, SendsAFormOnce) {
+    asio::ip::tcp::acceptor acceptor{loop.io(), {asio::ip::address_v4::loopback(), 0}};
+    asio::ip::tcp::socket line{loop.io()};
+    acceptor.async_accept(line, [](auto) {});
+    const std::string address = "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port());
+    auto untilAsked = [&](const std::string& form) {
+        until([&, got = std::string()]() mutable {
+            std::array<char, 1000> some;
+            if (line.is_open() && line.available() > 0)
+                got.append(some.data(), line.read_some(asio::buffer(some)));
+            return got.ends_with(form);
+        });
+    };
+    auto first = send({.address = address, .form = "a=1"});
+    untilAsked("\r\n\r\na=1");
+    asio::write(line, asio::buffer(std::string("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok")));
+    until([&] { return heard.size() == 1; });
+    auto second = send({.address = address, .form = "b=2"});
+    untilAsked("\r\n\r\nb=2");
+    line.close();
+    until([&] { return heard.size() == 2; });
+    EXPECT_THAT(heard, ElementsAre("200 ok", "error"));
+}
+
 } // namespace
