@@ -85,6 +85,8 @@ std::vector<SignInChange::Known> SignInChange::ways(const Known& known) const {
         if (each.from != known || std::ranges::find(ways, each.to) != ways.end()) continue;
         ways.insert(each.isOpen && !asked ? ways.begin() : ways.end(), each.to);
     }
+    if (ways.size() > 1)
+        ways.push_back(ways.front()); // the club may have refused it only because it was busy
     return ways;
 }
 
@@ -154,7 +156,8 @@ void SignInChange::write(const std::vector<Change>& changes) {
         if (from != Stored::getKnown() && from != Stored::getInstantAccount()) continue;
         list.push_back({{"from", toJson(from)}, {"to", toJson(to)}, {"userId", userId}, {"isOpen", isOpen}});
     }
-    store.set(key, list.empty() ? Json() : Json(encipher(base::stringify(list))));
+    Json stored = list.empty() ? Json() : Json(encipher(base::stringify(list)));
+    if (stored != store.get(key)) store.set(key, stored); // another window may have noted its own
 }
 
 } // namespace shell

@@ -91,7 +91,10 @@ TEST_F(SignInChangeTest, WhateverGetsLostHisAccountIsStillHis) {
         } else {
             notice();
         }
-        if (then == startsAgain) startAgain();
+        if (then == startsAgain) {
+            portal.busy = 1;
+            startAgain();
+        }
         if (then == anotherComes) {
             root->logOut();
             advance(1s);
@@ -99,6 +102,7 @@ TEST_F(SignInChangeTest, WhateverGetsLostHisAccountIsStillHis) {
             EXPECT_EQ(name(), "an");
             root->logOut();
             advance(1s);
+            portal.busy = 1;
             playNow();
         }
         if (isCheckLost && then == goesOn) advance(15s);
