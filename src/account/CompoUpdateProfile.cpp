@@ -60,13 +60,11 @@ void CompoUpdateProfile::confirmContact() {
           StringUtils::encodeToByteString("vietnam"), "0000000000"});
 }
 
-// At the game servers he signs in with what the answer says.
 void CompoUpdateProfile::enter(const std::string& displayName, const base::Json& answer) {
     auto& account = host.account();
     if (!account.loginInfo) return;
     InfoStoredOnClientManager::setDisplayName(displayName);
     account.loginInfo->displayName = displayName;
-    account.takeIssuedPass(base::text(base::member(answer, "Data"), "password"));
     host.onNewName();
     host.say(base::text(answer, "Message"));
 }

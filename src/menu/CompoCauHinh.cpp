@@ -156,8 +156,6 @@ void CompoCauHinh::onAnswer(const base::Json& answer) {
         std::string message = base::text(answer, "message");
         return notice(message.empty() ? host.text("msgPasswordInvalid") : message);
     }
-    // The one for the game server changes with it.
-    host.account().takeIssuedPass(base::text(base::element(base::member(answer, "data"), 0), "pass"));
     notice(host.text("msgUpdateSuccess"));
 }
 

@@ -51,6 +51,8 @@ void SignInChange::onAnswer(const Json& answer, const base::Call<const Json&>& o
     if (!result) return findOut(onEnd);
     if (result == 1) {
         take(change);
+        account.takeIssuedPass(base::text(base::member(answer, "Data"), "password"));
+        account.takeIssuedPass(base::text(base::element(base::member(answer, "data"), 0), "pass"));
     } else {
         auto changes = read();
         std::erase_if(changes, [&](auto& each) { return each.isOpen && each.from == change.from; });

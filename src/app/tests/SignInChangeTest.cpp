@@ -171,4 +171,18 @@ TEST_F(SignInChangeTest, OneOfHisPasswordsHolds) {
     }
 }
 
+// Late texts or another language take the page away that has asked.
+TEST_F(SignInChangeTest, TheGameServersKnowHimWhateverHasBecomeOfThePage) {
+    startAtPortal();
+    playNow();
+    http.disturb(change, UnsteadyLine::late);
+    choose("tam");
+    settle();
+    root->pages().removeAllChild();
+    advance(20s);
+    settle();
+    EXPECT_EQ(root->account().loginInfo->pass, "game-tam");
+    EXPECT_EQ(Stored::getKnown(), (Stored::Known{"tam", "matkhau"}));
+}
+
 } // namespace
