@@ -42,8 +42,8 @@ private:
     club::Phone phone;
 };
 
-// 16 milliseconds, at the best of three times. To write out what goes to the club takes 1 to 4 of them; whoever waits
-// for his picture notices when a frame is left out.
+// 16 milliseconds, at the best of three times. To write out what goes to the club takes 1 to 4 of them;
+// whoever waits for his picture notices when a frame is left out.
 bench::Measure frame("photo-worst-frame", bench::atMost, 1.6, [] {
     double best = Photo().worstFrame();
     for (int i = 0; i < 2; ++i) best = std::min(best, Photo().worstFrame());

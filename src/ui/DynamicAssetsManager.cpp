@@ -164,8 +164,8 @@ void DynamicAssetsManager::onItem(const File& file) {
     keep(file);
 }
 
-// A file has three tries. After two that can't be had, the others aren't waited for. A page in its place may be
-// a hotspot's, or the server's own about what it lacks: it is tried again behind the scenes.
+// A file has three tries. After two that can't be had, the others aren't waited for. A page in its place may
+// be a hotspot's, or the server's own about what it lacks: it is tried again behind the scenes.
 void DynamicAssetsManager::onError(const File& file, const device::HttpAnswer& answer) {
     if (answer.isGood()) {
         tries = 0;

@@ -355,8 +355,7 @@ TEST_F(HostTest, WhoeverInvitesMayBeGoneBeforeThePlayerAgrees) {
     until([&] { return shows("compoReceiveInviteJoinBoard"); });
     press("compoReceiveInviteJoinBoard/btnCancel");
     auto agree = [&] {
-        client.receive(
-            {1, 0, {{"c", "iv"}, {"p", {{"uid", 999}, {"nn", "Chi"}, {"bc", 1000}, {"to", 15}}}}});
+        client.receive({1, 0, {{"c", "iv"}, {"p", {{"uid", 999}, {"nn", "Chi"}, {"bc", 1000}, {"to", 15}}}}});
         press("compoReceiveInviteJoinBoard/btnAgree");
     };
     auto asked = std::ranges::count(club.heard, "umb");

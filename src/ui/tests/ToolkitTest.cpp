@@ -729,9 +729,8 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
 
     // A hotspot has answered in the server's place.
     std::atomic<int> answers = 0;
-    server.put("/late.png", [&answers, picture = png()](auto&) {
-        return club::Answer{answers++ ? picture : "<html>"};
-    });
+    server.put("/late.png",
+               [&answers, picture = png()](auto&) { return club::Answer{answers++ ? picture : "<html>"}; });
     loader.loadImagePath(server.address("/late.png"), {.container = box.get(), .name = "late"});
     until([&] { return box->child("late"); });
     server.put("/people/guestavatar.gif", club::Answer{png()});

@@ -290,7 +290,8 @@ void Gallery::download() {
         files += (i > 1 ? "," : "") + file;
         auto isBroken = std::make_shared<bool>(i == 4);
         server.put("/" + language + "/" + version + "/" + file, [isBroken](const club::Asked&) {
-            return club::Answer{.body = "<TextureAtlas><SubTexture/></TextureAtlas>", .broken = std::exchange(*isBroken, false)};
+            return club::Answer{.body = "<TextureAtlas><SubTexture/></TextureAtlas>",
+                                .broken = std::exchange(*isBroken, false)};
         });
         device::removeFile(device::cacheFolder() + "/" + language + "/" + version + "/" + file);
     }
