@@ -143,7 +143,7 @@ void Start::onLoadWebConfigError() {
     offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
 }
 
-bool Start::isAsking() const { return offer || (player.loginInfo && screens.openNotice()); }
+bool Start::isAsking() const { return offer || isQuestionOpen; }
 
 // The servers answer after all. What was meant for the question taps nothing else.
 void Start::endQuestion() {
@@ -151,7 +151,7 @@ void Start::endQuestion() {
     if (offer) {
         std::exchange(offer, nullptr)->removeFromParent();
     } else {
-        screens.openNotice()->Hide();
+        screens.compoNotify().Hide();
     }
     wait();
     screens.rest(500ms);
@@ -176,8 +176,14 @@ void Start::askToTryAgain() {
                           wait();
                           startLoadConfig();
                       }};
-    screens.compoNotify().ShowNormal(base::text(offerTexts(), "tryAgain"), load,
-                                     {.closeButton = false, .onForceClose = load});
+    screens.compoNotify().ShowNormal(base::text(offerTexts(), "tryAgain"), load, eitherWay(load));
+    isQuestionOpen = true;
+}
+
+// Of a question that does the same however it is closed.
+ui::CompoNotify::Options Start::eitherWay(base::Call<> act) {
+    base::Call<> end{this, [this] { isQuestionOpen = false; }};
+    return {.closeButton = false, .onForceClose = std::move(act), .onGone = std::move(end)};
 }
 
 void Start::initializeOfflineGame() {
@@ -295,9 +301,9 @@ void Start::updateRatioProgressBar(double percent) {
     if (loadingStatus) loadingStatus->updateRatioProgressBar(std::round(percent));
 }
 
-// Nobody has to wait any more: a question about that goes.
+// Nobody has to wait any more: the question about that goes.
 void Start::stopUpdateRatioProgressBar() {
-    if (auto question = screens.openNotice()) question->Hide();
+    if (isQuestionOpen) screens.compoNotify().Hide();
 }
 
 void Start::showLoadError(bool isAnswered) {
@@ -308,7 +314,8 @@ void Start::showLoadError(bool isAnswered) {
 void Start::askToWait(base::Call<> wait) {
     screens.compoNotify().ShowWithArgreeAndNoAgree(config.text("msgAlertNetworkTimeout"), wait,
                                                    {this, [] { base::Loop::current().stop(); }},
-                                                   {.closeButton = false, .onForceClose = wait});
+                                                   eitherWay(wait));
+    isQuestionOpen = true;
 }
 
 } // namespace app

@@ -67,6 +67,7 @@ private:
     void onLoadWebConfigError();
     void offerOfflinePlay(const char* reason);
     void askToTryAgain();
+    ui::CompoNotify::Options eitherWay(base::Call<> act);
     bool isAsking() const;
     void endQuestion();
 
@@ -91,6 +92,7 @@ private:
     Ref<account::PlayOfflineOffer> offer; // while it stands on the splash
     Ref<ui::LoadingResourceBar> loadingStatus;
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
+    bool isQuestionOpen = false; // in a notice, until an answer makes it needless
     bool noNetwork = false;
     base::Timer again{5s, this, &Start::startLoadConfig, 1};     // behind a question about missing servers
     bool isReloadApp = false;                                    // texts and art are loaded anew

@@ -838,6 +838,8 @@ TEST_F(StartTest, AFailedStartSpeaksThePlayersLanguage) {
     startAtPortal();
     until([&] { return shows("txt_Notify"); });
     EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "Can't connect to the server");
+    until([&] { return shows("BtnPlayOffline"); });
+    EXPECT_TRUE(shows("txt_Notify")); // the club's art has come meanwhile, and he may not have read it
 }
 
 } // namespace
