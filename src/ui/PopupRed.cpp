@@ -9,7 +9,7 @@ namespace ui {
 PopupRed::PopupRed(float width, float height, float border, base::Call<> onHide, bool tapOutsideCloses)
     : isMaskClick(tapOutsideCloses), callBackHideFunction(std::move(onHide)) {
     overlay->on(stage::Pointer::click, this, [this] {
-        if (isMaskClick) Hide();
+        if (isMaskClick && !justShown.isRunning()) Hide();
     });
     btnClose->on(stage::Pointer::click, this, [this] {
         Root::current().playSoundClick();
@@ -41,8 +41,10 @@ void PopupRed::makeMovable() {
 }
 
 void PopupRed::appear() {
-    if (!visible) Root::current().playSoundShowPopup();
-    visible = true;
+    if (!std::exchange(visible, true)) {
+        Root::current().playSoundShowPopup();
+        justShown.restart();
+    }
     raise(OPENED, true);
 }
 

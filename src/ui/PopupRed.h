@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Timer.h"
 #include "ui/ClipButton.h"
 #include "ui/Frame.h"
 #include "ui/Overlay.h"
@@ -7,7 +8,7 @@
 namespace ui {
 
 // A framed popup in the middle of the dimmed screen, with a close button. Its owner fills `container`, whose
-// 0, 0 lies inside the border.
+// 0, 0 lies inside the border. A tap beside it closes it, but not the second of the two that have opened it.
 class PopupRed : public ZVSprite, public Overlay {
 public:
     PopupRed(float width, float height, float border = 25, base::Call<> onHide = {},
@@ -38,6 +39,7 @@ public:
 
 private:
     base::Call<> callBackHideFunction;
+    base::Timer justShown{std::chrono::milliseconds(500), {}, 1};
 };
 
 } // namespace ui

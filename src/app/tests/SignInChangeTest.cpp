@@ -87,7 +87,6 @@ TEST_F(SignInChangeTest, WhateverGetsLostHisAccountIsStillHis) {
             until([&] { return std::ranges::count(portal.calls(), change) == number; });
             root = nullptr;
             go.set_value();
-            portal.beforeAnswer = [](auto&) {};
         } else {
             notice();
         }

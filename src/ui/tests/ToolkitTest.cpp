@@ -12,6 +12,7 @@
 #include "ui/Marquee.h"
 #include "ui/PanelGameInfo.h"
 #include "ui/Popup.h"
+#include "ui/PopupRed.h"
 #include "ui/RichFontHelper.h"
 #include "ui/Toggles.h"
 #include "ui/WebPage.h"
@@ -364,6 +365,21 @@ TEST_F(ToolkitTest, OneChoiceOfAGroupIsSelected) {
     EXPECT_FALSE(slow->isSelected());
     fast->setSelected(false);
     EXPECT_THAT(heard, ElementsAre("slow", "fast", "slow", "fast", "fast"));
+}
+
+TEST_F(ToolkitTest, ADoubleTapOpensADialogAndDoesNotCloseIt) {
+    auto dialog = root->addNew<PopupRed>("dialog", 300.0f, 200.0f);
+    auto tapBeside = [&] {
+        root->pressPointer({5, 5});
+        root->releasePointer({5, 5});
+    };
+    dialog->visible = false;
+    dialog->appear();
+    tapBeside();
+    EXPECT_TRUE(dialog->visible);
+    advance(500ms);
+    tapBeside();
+    EXPECT_FALSE(dialog->visible);
 }
 
 TEST_F(ToolkitTest, ASwitchIsTappedOrDraggedOver) {
