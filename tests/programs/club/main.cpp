@@ -22,8 +22,8 @@ deals the same cards each time, and has nothing that comes up over the menu by i
 refuses the first N sign-ins. Each --refuse refuses one call of that API of the web, and each --lose loses an
 answer. With a country, in which all its players are then, only those in Vietnam find what costs money. With
 coins, everybody with an account begins with so many. A slow club is as far away as the round trip says. A foreign
-one is run by others: it does what it may do otherwise than the club at home. With a script, a list of steps in
-JSON, its game's server follows that instead (see tests/programs/club/ScriptedDealer.h).
+one is run by others: it does what it may do otherwise than the club at home, each seed in another way. With a
+script, a list of steps in JSON, its game's server follows that instead (see tests/programs/club/ScriptedDealer.h).
 )";
 
 // A program that starts with this home is signed in with that account.
@@ -71,7 +71,7 @@ int main(int count, char** arguments) {
             return 2;
         }
         base::Loop loop;
-        if (!seed.empty()) loop.random.seed(std::stoull(seed));
+        if (!seed.empty()) loop.random.seed(club::foreignSeed = std::stoull(seed));
 
         auto games = club::games();
         if (!words.empty()) {

@@ -64,6 +64,7 @@ int main(int count, char** arguments) {
     auto home = std::filesystem::temp_directory_path() / ("storm-" + std::to_string(getpid()));
     device::setHome(home);
     int result = 0;
+    club::foreignSeed = static_cast<std::uint64_t>(seed);
     try {
         game->second(base::whole(times), static_cast<std::uint64_t>(seed));
     } catch (const std::exception& failure) {
