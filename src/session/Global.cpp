@@ -78,6 +78,10 @@ Ref<User> Global::getUser(Id user) const { return joinedRoom() ? joinedRoom()->g
 Ref<Room> Global::getRoom(Id room) const {
     return net::VeskClient::getInstance().getRoomManager().getRoomById(room);
 }
+Id Global::whoDeals() const {
+    if (UserInfo(getUser(dealerId)).isPlayer()) return dealerId;
+    return joinedRoom() ? joinedRoom()->getOwnerId().value_or(0) : 0;
+}
 int Global::getNumPlayer(const Room* room) const {
     return room ? static_cast<int>(room->getPlayerList().size()) : 0;
 }

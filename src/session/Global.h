@@ -57,7 +57,9 @@ public:
     double matchId = 0;
     std::set<Id> listDefaultBoardMaxTay; // default boards that play Xì tố with the largest stack
     bool isLocked = false;
-    Id dealerId = 0;
+    Id dealerId = 0; // whom the server has named last to deal; 0: nobody who still sits there
+    // The next match: whoever was named for it, while he sits there, and otherwise whose table it is.
+    Id whoDeals() const;
     bool isPlaying() const { return playing; }
     void setPlaying(bool value) { playing = value; }
     bool isInMatch(Id user) const { return table->isPlaying(user); }

@@ -58,7 +58,8 @@ public:
     virtual void clearUI() = 0;
     // "recodt" the running match after a reconnect, "em" it is over and can't be settled, "isolo" the
     // settings have changed, "typeboard" the art of the board, "ruib" coins in Tài xỉu, "MID" the match,
-    // "cmp" the seats; any other key changes nothing.
+    // "cmp" the seats, "err" something is refused, "umb" the server has answered what it always answers; any
+    // other key changes nothing.
     virtual void handleUnknownObject(const std::string& key, const Json& data) = 0;
     virtual void updateChatInGame(const std::string& /*nick*/, const std::string& /*text*/, Id /*target*/,
                                   const std::string& /*time*/) {}

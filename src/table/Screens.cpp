@@ -8,6 +8,8 @@ namespace table {
 
 using session::KickUserEvent, session::ResultEvent;
 
+void IHost::showDealer() { gameScreen().updateDealerUser(Global::getInstance().whoDeals()); }
+
 void IHost::finishMatch(const std::string& result) {
     auto& global = Global::getInstance();
     auto& components = globalComponents();
@@ -17,7 +19,7 @@ void IHost::finishMatch(const std::string& result) {
     }
     components.setMatchResult(result);
     global.setPlaying(false);
-    gameScreen().updateDealerUser(global.dealerId);
+    showDealer();
     global.refreshMyInfo();
     raise(ResultEvent(ResultEvent::SHOWS));
     if (!global.listUserWillBeStandUp.empty()) raise(KickUserEvent(KickUserEvent::STAND_UP_BY_OWNER));

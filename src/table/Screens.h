@@ -82,7 +82,7 @@ public:
     virtual void updateBoardStatus(Id board, const std::string& status) = 0;
     virtual void updateBetCoin(Id board, double bet) = 0;
     virtual void updateRule(Id board, const std::string& rules) = 0;
-    virtual void showLoading() = 0; // the player is on his way to a board
+    virtual void showLoading() = 0;    // the player is on his way to a board
     virtual void expectTableNow() = 0; // the server has heard of it: he is there in a moment, or never
     virtual void endLoading() = 0;
 };
@@ -173,6 +173,8 @@ public:
     virtual void onBackToListGameLocal() = 0;
     virtual void coverForDisconnect() = 0; // dims everything
 
+    // Whoever deals the next match may begin it: after everything that may have changed who that is.
+    void showDealer();
     // The match is over, and its result has been shown at the table: fills the result box, lets the dealer
     // deal again, and does what waited for the end. Asked with what a game answers to the end of a match;
     // games that show more first ask for it themselves.

@@ -66,6 +66,15 @@ protected:
         looked = server.received.size();
         return moves;
     }
+    // The server answers what it always answers, and so has passed the last move over.
+    void passOver() {
+        until([&] {
+            return std::ranges::count(server.received, "umb",
+                                      [](auto& each) { return base::text(each.content, "c"); }) > questions;
+        });
+        ++questions;
+        server.send({1, 0, {{"c", "umb"}, {"p", {{"mxi", 100}}}}});
+    }
     // What stands above the hand.
     std::string refusal() {
         return game->refusal->visible ? game->refusal->template find<stage::Text>("txt")->text() : "";
@@ -99,6 +108,7 @@ protected:
 
     club::GameServer server;
     std::size_t looked = 0;
+    int questions = 0;
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
     Local table{*root};
     session::Global& global = table.global;

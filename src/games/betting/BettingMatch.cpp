@@ -153,17 +153,19 @@ void BettingMatch::offer() {
     isFacingCall() ? offerCall(toCall, me->coin) : offerRaise(me->coin);
 }
 
-// The buttons still take a tap while they go.
+// One answer a turn.
 void BettingMatch::answer(const Json& move, bool isCall) {
     if (!isAsked()) return;
-    isWaiting = true;
     hasCalled = isCall;
-    send(move);
     takeOfferBack();
+    sendMove(move);
 }
 
 void BettingMatch::refused() {
-    if (std::exchange(isWaiting, false)) offer();
+    if (!isWaiting) return;
+    hasCalled = false;
+    CardMatch::refused();
+    offer();
 }
 
 void BettingMatch::showButtons() {

@@ -56,7 +56,7 @@ protected:
     // His answer, once a turn. The server may tell of a call first, as if he still had to say whether he
     // raises: with `isCall` he isn't asked again then.
     void answer(const Json& move, bool isCall = false);
-    void refused(); // he can try something else
+    void refused() override;
     bool isFacingCall() const { return asked == NextAction::FOLLOW_OR_NOT; }
     double toCall = 0;
     base::Time turnEnds{0}; // 0: nobody knows

@@ -45,7 +45,8 @@ void BoxTo::MoveIn() {
     visible = true;
     y = below;
     alpha = 0;
-    animate(this, slide, {.y = 0, .alpha = 1}, {.onEnd = {this, [this] { childrenTouchable = isShow; }}});
+    animate(this, slide, {.y = 0, .alpha = 1});
+    childrenTouchable = !justGone.isRunning();
 }
 
 void BoxTo::MoveOut() {
@@ -53,6 +54,7 @@ void BoxTo::MoveOut() {
     // The second tap of two is meant neither for this offer nor for the next one, which has a fold where this
     // one has a check.
     childrenTouchable = false;
+    justGone.restart();
     animate(this, slide, {.y = below, .alpha = 0}, {.onEnd = {this, [this] { visible = isShow; }}});
 }
 

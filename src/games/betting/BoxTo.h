@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Timer.h"
 #include "games/cards/ActionButton.h"
 #include "stage/Text.h"
 #include "ui/ZVSprite.h"
@@ -10,7 +11,7 @@ using stage::Point;
 using stage::Ref;
 
 // The betting box ("tố": to raise): the buttons with which a player answers his turn. It slides in from below
-// with one of two offers, and off again, and takes taps while it stands. How a raise is chosen is up to the
+// with one of two offers, and off again, and takes taps while it is there. How a raise is chosen is up to the
 // game.
 class BoxTo : public ui::ZVSprite {
 public:
@@ -35,6 +36,7 @@ protected:
 private:
     void MoveIn();
     bool isShow = false;
+    base::Timer justGone{std::chrono::milliseconds(500), {this, [this] { childrenTouchable = isShow; }}, 1};
 };
 
 } // namespace betting

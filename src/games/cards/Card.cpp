@@ -36,6 +36,6 @@ void Card::uncover() {
     if (auto sprite = child("coverSprite")) sprite->removeFromParent();
 }
 
-bool Card::covers(Point point) const { return stage::Rect{0, 0, WIDTH, HEIGHT}.contains(point); }
+bool Card::covers(Point point) const { return stage::Rect{0, 0, WIDTH, HEIGHT + foot}.contains(point); }
 
 } // namespace cards

@@ -29,6 +29,7 @@ public:
 
     const int id;
     base::Time lockedUntil{0}; // it moves, and takes no press
+    float foot = 0;            // so far below it a press is still meant for it
 
 private:
     void draw(const std::string& edge);

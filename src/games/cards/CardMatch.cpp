@@ -2,6 +2,7 @@
 #include "games/cards/CardTable.h"
 #include "net/VeskClient.h"
 #include "session/Global.h"
+#include "session/RequestKeys.h"
 #include <nlohmann/json.hpp>
 
 namespace cards {
@@ -122,17 +123,19 @@ void CardMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object()) return;
     auto& global = Global::getInstance();
     auto& match = base::member(data, "mt");
-    bool mayDeal = base::flag(data, "dl");
+    auto& dealing = base::member(data, "dl");
+    bool mayDeal = base::flag(dealing);
     table.clearUI();
     table.laySeatsOut();
     global.setPlaying(match.is_object() && !mayDeal);
-    global.dealerId = mayDeal ? global.MyInfo().userId() : 0;
-    table.setDisplayDealerButton(global.dealerId);
+    if (!dealing.is_null()) global.dealerId = mayDeal ? global.MyInfo().userId() : 0;
+    table.setDisplayDealerButton(dealing.is_null() ? global.whoDeals() : global.dealerId);
     if (!match.is_object()) return;
     auto& records = base::member(match, "upi");
     takePlayers(records);
-    if (!base::flag(data, "isp")) return processGameDataForViewer(match);
+    if (!base::flag(data, "isp")) return table.processGameDataForViewer(match);
     if (mayDeal || !records.is_array()) return;
+    if (records.empty()) return table.waitForMatch();
     resume(match);
     showButtons();
 }
@@ -195,8 +198,30 @@ void CardMatch::giveUpWaiting() {
     if (isWaiting) onTimeOut();
 }
 
-void CardMatch::moveRefused() {
+// --- The player's moves.
+
+// Offline the answer comes before send() returns, and may begin a new match.
+void CardMatch::sendMove(const Json& request) {
+    isWaiting = true;
+    isAsking = false;
+    silence.restart();
+    showButtons();
+    send(request);
+}
+
+void CardMatch::askWhatBecameOfMove() {
+    if (!isWaiting || isAsking || net::VeskClient::isConnectLocal) return;
+    isAsking = true;
+    net::VeskClient::getInstance().sendRequest({session::RequestKeys::UPDATE_MAX_BET, Json::object()});
+}
+
+void CardMatch::onAnswer() {
+    if (std::exchange(isAsking, false) && isWaiting) refused();
+}
+
+void CardMatch::refused() {
     isWaiting = false;
+    showButtons();
     if (!unanswered.isRunning()) return;
     unanswered.stop();
     onTimeOut();
@@ -214,6 +239,11 @@ void CardMatch::showNumber(Panel& panel) {
 
 void CardMatch::showNumbers() {
     table.seats->each([this](Panel& panel) { showNumber(panel); });
+}
+
+std::string CardMatch::resultOf(std::vector<table::ResultLine> lines) {
+    if (lines.empty()) table.host.finishMatch("");
+    return table::resultText(std::move(lines));
 }
 
 int CardMatch::numberOf(Id user) {

@@ -6,6 +6,7 @@
 #include "games/cards/rules/MatchPlayers.h"
 #include "session/Events.h"
 #include "table/Match.h"
+#include "table/ResultLine.h"
 
 namespace cards {
 
@@ -32,6 +33,12 @@ public:
     virtual void userExit(Id user); // he has left his seat
     // The server couldn't settle the match: its cards lie until the next one, but nobody has a turn any more.
     virtual void breakOff();
+
+    // A server may refuse a move by an error like any other, or pass it over without a word. But it answers
+    // in the order in which it is asked: so it is asked something that it always answers. If it has done so,
+    // and not said what became of the move, nothing has.
+    void askWhatBecameOfMove();
+    void onAnswer();
 
     void showButtons() override = 0;
 
@@ -83,11 +90,18 @@ protected:
     void hideAllClock();
     virtual void playTurnSound() = 0; // it is the player's turn, and the last cards have landed
     virtual void onTimeOut() {}       // his clock has run out, and no move of his is on its way
-    bool isWaiting = false;           // for the answer to a move
-    void moveRefused();               // that was the answer
+
+    // --- The player's moves.
+    // Sends one. Until the server has answered, his buttons are off, and no other goes out.
+    void sendMove(const Json& request);
+    bool isWaiting = false; // for the answer to a move
+    virtual void refused(); // that was the answer: he can try something else
 
     // Null when he has left, whoever sits there now.
     Panel* panelOf(int playerNo);
+    // The text of a result. Where nobody has won or lost anything it is empty, but the match is over all the
+    // same.
+    std::string resultOf(std::vector<table::ResultLine> lines);
     void makeRoomForHand(bool hasHand); // where his panel was
     void send(const Json& body);
 
@@ -101,6 +115,7 @@ public:
 
 private:
     bool isComingBack = false;
+    bool isAsking = false;          // what has become of his move
     int numberIn(const Json& deal); // 0: he watches that match
     void onFinishDealCards(session::DealCardEvent& event);
     void processAfterDealCard();
@@ -111,6 +126,7 @@ private:
     base::Timer turnSound{std::chrono::milliseconds(800), this, &CardMatch::playTurnSound, 1};
     // His time ran out while a move waited for its answer: it may have been made in time.
     base::Timer unanswered{std::chrono::seconds(3), this, &CardMatch::giveUpWaiting, 1};
+    base::Timer silence{std::chrono::seconds(3), this, &CardMatch::askWhatBecameOfMove, 1}; // after a move
 };
 
 } // namespace cards

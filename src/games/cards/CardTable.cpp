@@ -95,9 +95,22 @@ void CardTable::clearUI() {
     seats->RemoveAll();
 }
 
+void CardTable::processGameDataForViewer(const Json& data) {
+    MatchTable::processGameDataForViewer(data);
+    if (match->players.totalPlayer == 0) waitForMatch();
+}
+
+void CardTable::waitForMatch() {
+    auto& global = Global::getInstance();
+    global.setPlaying(false);
+    setDisplayDealerButton(global.whoDeals());
+}
+
 void CardTable::handleUnknownObject(const std::string& key, const Json& data) {
     if (key == "recodt") match->comeBack(data);
     if (key == "em") match->breakOff();
+    if (key == "err") match->askWhatBecameOfMove();
+    if (key == "umb") match->onAnswer();
     if (key == "UserWinJackpot")
         showJackpot(base::readId(base::member(data, "uid")).value_or(0), base::number(data, "c"));
     if (key != "isolo") return;
@@ -119,12 +132,11 @@ void CardTable::layNewBoard() {
     auto& global = Global::getInstance();
     if (global.isPlaying()) return; // the next match was faster: after that one
     if (!std::exchange(waitsForNewBoard, false)) return;
-    Id dealer = global.dealerId;
     isSameTable = true;
     clearUI();
     isSameTable = false;
     laySeatsOut();
-    setDisplayDealerButton(dealer);
+    setDisplayDealerButton(global.whoDeals());
     if (auto room = global.joinedRoom()) host.lobbyScreen().updateBoardData(room->getId());
 }
 

@@ -34,6 +34,8 @@ public:
     int getTotalPlayer() const override;
     void clearUI() override;
     void handleUnknownObject(const std::string& key, const Json& data) override;
+    // Between two matches a server may describe one in which nobody plays.
+    void processGameDataForViewer(const Json& data) override;
 
     // Both styles show the one deck, and seats stand where they stand: only the choice is kept, for all card
     // games of this device.
@@ -47,6 +49,7 @@ public:
     void resultShows();
     // Everybody who sits at the joined board.
     void laySeatsOut();
+    void waitForMatch(); // none runs
 
     const Atlas atlas;
     // From below to above. A game's own things lie on the cloth, or come on top of all these.

@@ -79,6 +79,7 @@ void Hand::arrange(bool tween) {
 
 void Hand::lift(Card* card, bool up) {
     card->choose(up);
+    card->foot = up ? form.lift / card->scaleY : 0; // where he has lifted it, he can lower it again
     card->lockedUntil = base::Loop::current().now() + lockTime;
     animate(card, liftTime, {.y = up ? -form.lift : 0}, {.ease = Ease::linear()});
 }

@@ -118,7 +118,7 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
     if (!(reason + base::text(message, Keys::ERROR_CODE)).empty()) {
         if (MPlayerNo() == 0) return;
         table.refusal->say(reason.empty() ? textOfRefusal() : reason);
-        return moveRefused(); // what he still has never left his hand
+        return refused(); // what he still has never left his hand
     }
     auto user = userOf(message);
     std::ranges::sort(cards);
@@ -154,7 +154,7 @@ void SheddingMatch::layDown(const Cards& cards, int playerNo) {
 void SheddingMatch::ReceivePassPlay(const Json& message) {
     auto user = userOf(message);
     if (!user) return;
-    isWaiting = false;
+    isWaiting = user->isInRound = false;
     board.previousPlayer = user->playerNo;
     if (user->playerNo == MPlayerNo()) {
         table.refusal->visible = false;
@@ -232,7 +232,7 @@ void SheddingMatch::openHand(int playerNo, Cards cards) {
     openHands.open(*panel, cards).raise(cardsToRaise(playerNo, cards));
 }
 
-// --- The player's moves. Offline the answers come before send() returns, and may begin a new match.
+// --- The player's moves.
 
 void SheddingMatch::Play_btn_Click() {
     auto user = me();
@@ -240,10 +240,8 @@ void SheddingMatch::Play_btn_Click() {
     table.host.playSoundClick();
     Cards cards = hand.selectedCards();
     if (!board.checkCardsToDown(cards, user)) return refuse(cards);
-    isWaiting = true;
     hand.isCompleted = false;
-    showButtons();
-    send(SheddingRequests::downCard(cards, user->playerNo, board.startMatchTime));
+    sendMove(SheddingRequests::downCard(cards, user->playerNo, board.startMatchTime));
 }
 
 void SheddingMatch::Pass_btn_Click() {
@@ -251,10 +249,7 @@ void SheddingMatch::Pass_btn_Click() {
     if (!user) return;
     table.host.playSoundClick();
     hand.select({});
-    user->isInRound = false;
-    isWaiting = true;
-    showButtons();
-    send(SheddingRequests::passPlay(user->playerNo, board.startMatchTime));
+    sendMove(SheddingRequests::passPlay(user->playerNo, board.startMatchTime));
 }
 
 } // namespace cards

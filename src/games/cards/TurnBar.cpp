@@ -31,7 +31,9 @@ void TurnBar::show(bool isMyTurn, std::initializer_list<ActionButton*> possible,
     sign->visible = isMyTurn;
     for (auto& button : buttons) {
         button->visible = std::ranges::count(possible, button.get()) > 0;
-        if (button->isEnabled() == isWaiting) button->setEnabled(!isWaiting);
+        if (button->isEnabled() != isWaiting) continue;
+        button->setEnabled(!isWaiting);
+        if (!isWaiting) pressedAt = base::Loop::current().now(); // the next button comes up only now
     }
 }
 

@@ -262,7 +262,7 @@ void LiengMatch::processGameDataForReconnect(const Json& data) {
     lieng.laySeatsOut();
     showLastResult(base::member(data, Keys::DATARESULT));
     lieng.hideOffer();
-    lieng.setDisplayDealerButton(global.dealerId);
+    lieng.setDisplayDealerButton(global.whoDeals());
     if (!match.is_object()) return lieng.offerMissingCoins();
     if (!plays) return processGameDataForViewer(match);
     if (!mayDeal) resume(match);

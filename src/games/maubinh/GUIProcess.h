@@ -36,9 +36,6 @@ public:
     Board& mainBoard = static_cast<Board&>(players);
 
 private:
-    void waitForMatch();
-    static Id whoDeals(Id named = 0);
-
     // --- GUIProcess.cpp: the deal, and arranging.
     void ReceiveDealCard(const Json& message);
     void ReceiveBinhXong(const Json& message);

@@ -27,21 +27,6 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
     showButtons();
 }
 
-// Whose table it is by now may begin the next match, unless somebody who still sits there has been named.
-Id GUIProcess::whoDeals(Id named) {
-    auto& global = Global::getInstance();
-    auto room = global.joinedRoom();
-    if (session::UserInfo(global.getUser(named)).isPlayer()) return named;
-    return room ? room->getOwnerId().value_or(0) : 0;
-}
-
-void GUIProcess::waitForMatch() {
-    auto& global = Global::getInstance();
-    global.setPlaying(false);
-    global.dealerId = whoDeals();
-    gameMovie.setDisplayDealerButton(global.dealerId);
-}
-
 void GUIProcess::processGameDataForReconnect(const Json& data) {
     std::string status = base::text(data, "Status");
     bool isOver = status == "ENDED";
@@ -59,7 +44,8 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     gameMovie.clearUI();
     gameMovie.laySeatsOut();
     auto& records = base::member(base::member(data, "PlayerList"), Keys::MATCH_DATA);
-    if (!records.is_array() || records.empty()) return waitForMatch();
+    global.dealerId = 0; // whoever was named before
+    if (!records.is_array() || records.empty()) return gameMovie.waitForMatch();
     processGameDataForViewer(base::member(data, "PlayerList"));
     gameMovie.hideStartButton();
     // Nobody says again what was suggested for these cards, and who else was ready.
@@ -92,7 +78,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     // The hands open at once, as far as chi are compared.
     ReceiveViewAll(base::member(data, "ResultMatch"));
     auto& result = base::member(data, "DataResult");
-    global.dealerId = whoDeals(base::readId(base::member(result, "du")).value_or(0));
+    global.dealerId = base::readId(base::member(result, "du")).value_or(0);
     if (base::flag(result, "suc")) {
         updateInterfaceWhenEndMatchAndGetResultString(base::member(result, "rd"), base::text(result, "rmi"));
     } else if (result.is_object()) { // it couldn't be settled

@@ -245,7 +245,7 @@ void GUIProcess::settle() {
         gameMovie.dealCards_btn->matchOver();
     } else { // the server tells late what it came to, and who deals next
         gameMovie.host.globalComponents().setMatchResult(result);
-        gameMovie.setDisplayDealerButton(Global::getInstance().dealerId);
+        gameMovie.setDisplayDealerButton(Global::getInstance().whoDeals());
     }
     each([this](XapXamUser& user) { gameMovie.seats->updateCompoUserInfoPlay(user.userId); });
     showButtons();

@@ -85,9 +85,7 @@ std::optional<Cards> U9LaMatch::complete(const Cards& picked) {
 
 void U9LaMatch::ask(const Json& request) {
     u9la.host.playSoundClick();
-    isWaiting = true;
-    showActions();
-    send(request);
+    sendMove(request);
 }
 
 void U9LaMatch::Play_btn_Click() {

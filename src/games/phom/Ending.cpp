@@ -130,7 +130,7 @@ std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json&
     if (auto own = u9la.seats->of(session::Global::getInstance().MyInfo().userId()))
         own->StartClock(base::integer(Json(u9la.text("TimeDealCard")), 3), false);
     playEndSound(records);
-    return table::resultText(std::move(lines));
+    return resultOf(std::move(lines));
 }
 
 void U9LaMatch::showResult(const MoreInfo& record, SeatMarks& marks, bool haveScores) {

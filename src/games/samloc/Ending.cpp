@@ -33,7 +33,7 @@ std::string SamLocMatch::updateInterfaceWhenEndMatchAndGetResultString(const Jso
         openAllHands();
         for (int n = 1; n <= mainBoard.totalPlayer; ++n) showEffectOfUser(n);
     }
-    return table::resultText(std::move(lines));
+    return resultOf(std::move(lines));
 }
 
 // --- What everybody held.

@@ -160,8 +160,8 @@ void SamLocMatch::processGameDataForReconnect(const Json& data) {
     global.setPlaying(!isOver);
     if (isOver) {
         // Nobody has told him that the table has another owner by now.
-        if (!global.dealerId || samLoc.owner() != ownerBefore) global.dealerId = samLoc.owner();
-        return samLoc.setDisplayDealerButton(global.dealerId);
+        if (samLoc.owner() != ownerBefore) global.dealerId = 0;
+        return samLoc.setDisplayDealerButton(global.whoDeals());
     }
     takePlayers(base::member(data, Keys::MATCH_DATA));
     takeStartTime(data);

@@ -149,7 +149,7 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     if (global.isTourRoom()) {
         if (auto panel = gameMovie.seats->of(global.MyInfo().userId())) panel->StartClock(5, false);
     }
-    return table::resultText(std::move(lines));
+    return resultOf(std::move(lines));
 }
 
 // What decided a player's result, with a space behind it. Counts may have a minus, so dots stand between

@@ -194,7 +194,7 @@ void GUIProcess::getListCardOnError(const Json& message) {
     hand.AddCards(cards);
     hand.Sort(false);
     hand.showAll();
-    moveRefused();
+    refused();
 }
 
 // --- The player's moves.
@@ -212,9 +212,7 @@ std::string GUIProcess::textOfRefusal() const { return gameMovie.text("CardInVal
 
 void GUIProcess::LayLuot_btn_Click() {
     gameMovie.host.playSoundClick();
-    isWaiting = true;
-    showButtons();
-    send(TLMNRequests::layLuot());
+    sendMove(TLMNRequests::layLuot());
 }
 
 void GUIProcess::onTimeOut() { send(TLMNRequests::timeOut(MPlayerNo())); }

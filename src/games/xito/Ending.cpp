@@ -163,7 +163,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     gameMovie.clearPlayers();
     gameMovie.laySeatsOut();
     global.setPlaying(isEnding || match.is_object());
-    gameMovie.setDisplayDealerButton(global.dealerId);
+    gameMovie.setDisplayDealerButton(global.whoDeals());
     if (isEnding) return;
     if (!match.is_object()) {
         // He may have lost all that he had here while he was away. The answer tells what there is.

@@ -231,8 +231,7 @@ bool Controller::clearOldMatch(const Room* room) {
     if (host.isGame()) host.gameScreen().clearUI();
     host.globalComponents().hideStartQuestion();
     global.isStandUpAfterPlaying = leavesAfterMatch;
-    // Until the server names who deals. Whom it named before a lost session may be somebody else by now.
-    global.dealerId = room->getOwnerId().value_or(0);
+    global.dealerId = 0; // whom the server named before a lost session may be somebody else by now
     shownTable = room->getId();
     isMatchOld = false;
     return true;
@@ -257,12 +256,9 @@ void Controller::onUpdateRoomData(Event& event) {
     if (!isMatchOld && std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
     auto before = event.data.previousOwnerId, owner = room->getOwnerId();
     if (!owner || owner == before) return;
+    // Nobody says again who deals now: the owner of before did so as the owner.
+    if (global.dealerId == before) global.dealerId = 0;
     changeOwner(before, *owner);
-    // Nobody says who deals now. If the match was told first, it has left the next one to the owner of
-    // before, or to somebody who has no seat any more.
-    if (global.dealerId &&
-        (global.dealerId == before || !UserInfo(global.getUser(global.dealerId)).isPlayer()))
-        host.gameScreen().updateDealerUser(global.dealerId = *owner);
 }
 
 void Controller::takeTable(Room* room) {
@@ -304,7 +300,7 @@ void Controller::onJoinRoomLocal(Room* room) {
 void Controller::setDealerLocal() {
     if (!global.Me()) return;
     global.dealerId = global.Me()->getId();
-    host.gameScreen().updateDealerUser(global.dealerId);
+    host.showDealer();
 }
 
 void Controller::onCreateRoom(Event& event) { host.lobbyScreen().addRoomToCompoListBoard(event.data.room); }
@@ -345,7 +341,15 @@ void Controller::onUserLost(Event& event) {
 void Controller::leaveTable(Room* room, net::User* user) {
     if (!isMyTable(room)) return;
     host.gameScreen().userLeaveGame(user->getId(), UserInfo(user).position());
+    leaveDeal(user->getId());
     askAsOwner(room);
+}
+
+// Unless the server names somebody else, whose table it is deals in his place.
+void Controller::leaveDeal(Id user) {
+    if (global.dealerId != user) return;
+    global.dealerId = 0;
+    host.showDealer();
 }
 
 // What only the owner is told about.
@@ -375,6 +379,7 @@ void Controller::onPlayerBecomeViewer(Event& event) {
 
 void Controller::leaveSeat(Room* room, Id user, int seat) {
     host.gameScreen().userLeaveGame(user, seat);
+    leaveDeal(user);
     if (user == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
@@ -442,6 +447,7 @@ void Controller::changeOwner(std::optional<Id> before, Id owner) {
     Id me = global.MyInfo().userId();
     host.gameScreen().updateBoardOwner(before.value_or(0), owner);
     components.enableCompoSettings();
+    if (global.whoDeals() == owner) host.showDealer();
     // What he was about to change is no longer his to change.
     if (before == me) components.updateSettings(global.getRoomSetup());
     if (owner == me) {

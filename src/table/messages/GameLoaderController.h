@@ -64,6 +64,7 @@ private:
     void onExitRoom(Event& event);
     void onUserLost(Event& event);
     void leaveTable(Room* room, net::User* user);
+    void leaveDeal(Id user);
     void onViewerBecomePlayer(Event& event);
     void onPlayerBecomeViewer(Event& event);
     void leaveSeat(Room* room, Id user, int seat);

@@ -347,7 +347,7 @@ void Listeners::onRequestStartGame(DealCardEvent& event) {
     if (global.game().choosesSeats && event.data.cmp > 0)
         controller.sendUpdateCustomMaxPlayer(event.data.cmp);
     host.gameScreen().Notice(global.configured("DontHaveEnoughPlayerMessage"));
-    host.gameScreen().updateDealerUser(global.dealerId);
+    host.showDealer();
 }
 
 void Listeners::start(int customMaxPlayer) {

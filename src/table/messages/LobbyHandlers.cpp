@@ -67,6 +67,7 @@ struct MaxBetHandler : Handler {
         double own = global.game().ownerSetsLimit ? global.MyInfo().coin() : global.getMaxBet();
         components.updateBetLimits(global.minBet, own);
         lobby.expectTableNow(); // where he wanted to go before he asked for this
+        if (host.isGame()) game.handleUnknownObject(Codes::UPDATE_MAX_BET, content);
     }
 };
 
@@ -91,7 +92,7 @@ struct DealerUserHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         global.dealerId = base::readId(base::member(content, Keys::USER_ID)).value_or(0);
-        game.updateDealerUser(global.dealerId);
+        host.showDealer();
     }
 };
 

@@ -107,12 +107,13 @@ struct EndMatchHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         if (host.isLobby()) return;
-        global.dealerId = base::readId(base::member(content, Keys::DEALER_USER)).value_or(0);
+        // Whom it doesn't name may have been named before it.
+        global.dealerId = base::readId(base::member(content, Keys::DEALER_USER)).value_or(global.dealerId);
         global.stopTimerToUpdateTimePlay();
         if (!base::flag(content, Keys::SUCCESS)) {
             global.setPlaying(false);
             game.handleUnknownObject(Codes::END_MATCH, content);
-            game.updateDealerUser(global.dealerId);
+            host.showDealer();
             notice(global.configured("EndMatchErrorMessage"));
             // Who wanted to leave after it isn't dealt into the next one.
             return host.raise(session::KickUserEvent(session::KickUserEvent::STAND_UP));
@@ -137,7 +138,9 @@ struct ErrorHandler : Handler {
         if (code == session::ErrorCode::START_GAME) {
             if (!host.isGame()) return;
             restoreSettings();
-            game.updateDealerUser(global.dealerId); // who may try again
+            host.showDealer(); // who may try again
+        } else if (host.isGame()) {
+            game.handleUnknownObject(Codes::ERRROR, content); // perhaps it refuses a move
         }
         if (message.empty()) return;
         components.compoNotify().Show(

@@ -412,6 +412,31 @@ TEST_F(SessionTest, TheWishToLeaveAfterTheMatchOutlastsTheLine) {
     }
 }
 
+TEST_F(SessionTest, WhoeverWasNamedLastDealsAndOtherwiseTheOwner) {
+    logIn();
+    joinLobby();
+    auto dealer = [&] { return global.whoDeals(); };
+    joinTable();
+    EXPECT_EQ(dealer(), 8); // whose table it is
+    host->result = "Hòa";
+    say("du", {{"uid", 7}});
+    for (auto end : {R"({"suc": true})", R"({"suc": true, "du": null})", R"({"suc": false})"}) {
+        say("em", Json::parse(end));
+        EXPECT_THAT(host->taken(), Contains("dealer 7")) << end;
+    }
+    // He goes with his table, or before it is somebody else's; or he only stands up.
+    const Json exit{{"r", 5}, {"u", {8}}}, withOwner{{"r", 5}, {"u", {8}}, {"ron", 7}},
+        owner{{"r", 5}, {"u", 7}}, standsUp{{"r", 5}, {"id", 8}, {"p", 2}};
+    for (auto& news : std::vector<std::vector<std::pair<int, Json>>>{
+             {{45, withOwner}}, {{45, exit}, {47, owner}}, {{47, owner}, {18, standsUp}}}) {
+        joinTable();
+        say("em", {{"suc", true}, {"du", 8}});
+        EXPECT_THAT(host->taken(), Contains("dealer 8"));
+        for (auto& [code, body] : news) system(code, body);
+        EXPECT_THAT(host->taken(), Contains("dealer 7")) << news[0].second;
+    }
+}
+
 TEST_F(SessionTest, WhoWantedToLeaveAfterAMatchLeavesAlsoWhenItFails) {
     logIn();
     joinLobby();

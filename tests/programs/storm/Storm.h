@@ -181,16 +181,17 @@ private:
     // --- What he does.
 
     void press(const std::string& name) {
-        auto node = local.shows(name) ? local.host->find(name) : nullptr;
+        auto node = local.shows(name) ? root->find(name) : nullptr; // questions lie above the host
         auto button = dynamic_cast<stage::Button*>(node);
         if (node && (!button || button->isEnabled())) local.press(name);
     }
     // Whatever the table asks him, else any card, or nothing: then his time runs out.
     void act(base::Time time) {
-        for (const char* each : {"compoReceiveInviteJoinBoard/btnAgree", "compoTransferMoney/btnTransfer",
-                                 "CompoNotify/btnAgree", "cn", "dealCards_btn", "selectPhomBox/LienTiep_mc",
-                                 "boQuaBtn", "mauBinh_btn", "autoChoiceCardMc/item", "binhXong_btn",
-                                 "boxTo/btnTheo", "boxTo/btnNhuongTo", "btnPhinh3", "cuoc_49", "cuoc_5"})
+        for (const char* each :
+             {"compoReceiveInviteJoinBoard/btnAgree", "compoTransferMoney/btnTransfer",
+              "CompoNotify/btnAgree", "startQuestion/btnAgree", "cn", "dealCards_btn",
+              "selectPhomBox/LienTiep_mc", "boQuaBtn", "mauBinh_btn", "autoChoiceCardMc/item", "binhXong_btn",
+              "boxTo/btnTheo", "boxTo/btnNhuongTo", "btnPhinh3", "cuoc_49", "cuoc_5"})
             press(each);
         if (local.host->isGame() && !local.global.MyInfo().isPlayer()) {
             for (int seat = 1; seat <= club.game.seats; ++seat) press("position_" + std::to_string(seat));

@@ -108,6 +108,16 @@ TEST_F(LiengMatchTest, AMessageWithoutACodeStartsAMatch) {
     EXPECT_EQ(game->stackOf(222222), 4000);
 }
 
+TEST_F(LiengMatchTest, ARefusedMoveCanBeMadeOtherwise) {
+    begin(1);
+    table.press("boxTo/btnTo");
+    EXPECT_FALSE(isAsked());
+    advance(3s);
+    passOver();
+    until([&] { return isAsked(); });
+    EXPECT_EQ(game->huPhinh->of(1), 1500);
+}
+
 TEST_F(LiengMatchTest, ChipsSetARaiseWithinItsBounds) {
     begin(2);
     say(R"({"cmd": 4, "pn": 2, "rac": 1500, "np": 1, "nac": 91, "cfl": 1500})");

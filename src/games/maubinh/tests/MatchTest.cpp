@@ -163,7 +163,7 @@ TEST_F(MauBinhMatchTest, WhoComesBackHearsThatAMatchCouldNotBeSettled) {
                                          {"DataResult", {{"suc", false}, {"du", 2002}}}});
     EXPECT_FALSE(global.isPlaying());
     EXPECT_EQ(table.textOf("CompoNotify/txt_Notify"), global.configured("EndMatchErrorMessage"));
-    EXPECT_EQ(global.dealerId, me); // the other one has gone since
+    EXPECT_EQ(global.whoDeals(), me); // the other one has gone since
 }
 
 // With what was suggested, and what he has moved meanwhile: the server hears of that only now.

@@ -172,6 +172,7 @@ TEST_F(PhomMatchTest, ADoubleTapOnADiscardLaysNoMeldDown) {
     myTurn(2);
     game->CardOwner->select({50});
     table.press("Play_btn");
+    advance(600ms); // a slow line
     say(R"({"cmd": 2, "pn": 1, "c": 50, "np": 1, "na": 4, "vhp": true})");
     table.press("HaPhom_btn");
     EXPECT_EQ(offers(), "HaPhom_btn "); // and waits for no answer

@@ -217,7 +217,7 @@ TEST_F(SamLocMatchTest, WhoHasGotTheTableMeanwhileDeals) {
         room.setOwnerId(owner);
         game->handleUnknownObject("recodt", {{"iem", true}});
         EXPECT_EQ(game->dealCards_btn->visible, mayDeal);
-        EXPECT_EQ(global.dealerId, mayDeal ? me : 333333);
+        EXPECT_EQ(global.whoDeals(), mayDeal ? me : 333333);
     }
 }
 

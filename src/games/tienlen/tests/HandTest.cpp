@@ -32,12 +32,13 @@ protected:
         hand->showAll();
     }
     stage::Point at(const std::string& card) { return hand->getCardMC(ids(card)[0])->toStage({10, 100}); }
-    void tap(const std::string& card) {
-        root->movePointer(at(card));
-        root->pressPointer(at(card));
-        root->releasePointer(at(card));
+    void tap(stage::Point place) {
+        root->movePointer(place);
+        root->pressPointer(place);
+        root->releasePointer(place);
         advance(600ms);
     }
+    void tap(const std::string& card) { tap(at(card)); }
     auto areSelected(const std::string& text) { return ElementsAreArray(ids(text)); }
 
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
@@ -48,10 +49,11 @@ protected:
 
 TEST_F(HandTest, APressLiftsACardAndTheNextOneLowersIt) {
     deal("3s 5h 9d");
-    tap("5h");
+    auto foot = hand->getCardMC(ids("5h")[0])->toStage({100, 200}); // which the card leaves when it is lifted
+    tap(foot);
     EXPECT_THAT(hand->selectedCards(), areSelected("5h"));
     EXPECT_EQ(hand->getCardMC(ids("5h")[0])->y, -hand->form.lift);
-    tap("5h");
+    tap(foot);
     EXPECT_THAT(hand->selectedCards(), IsEmpty());
     EXPECT_EQ(hand->getCardMC(ids("5h")[0])->y, 0);
     // A nervous finger changes nothing while the card moves.

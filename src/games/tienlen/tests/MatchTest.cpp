@@ -45,6 +45,27 @@ TEST_F(MatchTest, ARefusedPlayIsBackOnceAndCanBeMendedAtOnce) {
     EXPECT_THAT(game->CardOwner->Cards(), ElementsAre(0, ids("9h")[0]));
 }
 
+// Some servers refuse a move without a word, or by an error like any other.
+TEST_F(MatchTest, AMoveOfWhichNothingBecomesCanBeMadeAgain) {
+    deal("3s 3c 5d 9h");
+    pick("5d");
+    for (bool isError : {false, true}) {
+        click(game->play_btn);
+        if (isError) server.send({1, 0, {{"c", "err"}, {"p", {{"ec", 0}, {"msg", "Không được"}}}}});
+        if (!isError) advance(10s); // on a bad line it may still have to arrive
+        EXPECT_FALSE(game->play_btn->isEnabled());
+        passOver();
+        until([&] { return game->play_btn->isEnabled(); });
+    }
+    EXPECT_EQ(sent(2).size(), 2u);
+    click(game->play_btn);
+    advance(3s);
+    plays(1, "5d"); // it came after all
+    passOver();
+    advance(1s);
+    EXPECT_FALSE(game->play_btn->isShown());
+}
+
 // A deal needn't say again who plays.
 TEST_F(MatchTest, WhoPassedLastMayBeginTheNextMatchOfTheSamePlayers) {
     deal("3s 3c 5d 9h", {{"pgf", 2}});
