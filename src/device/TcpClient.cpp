@@ -55,7 +55,6 @@ struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
     asio::ip::tcp::socket socket;
     base::Loop::Appointment timeout;
     base::Loop::Pending pending = base::Loop::current().pending();
-    bool connected = false;
     std::string waiting, sending;
     std::array<char, 65536> received;
 
@@ -64,7 +63,11 @@ struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
         lookup.start(host, port, [self = shared_from_this()](auto& error, auto& places) {
             if (!self->client) return;
             if (error) return self->fail(error.message());
-            asio::async_connect(self->socket, places, [self](auto failure, auto) {
+            // One that is silent takes all the time of an attempt.
+            std::vector<asio::ip::tcp::endpoint> all(places.begin(), places.end());
+            if (all.empty()) return self->fail("no address");
+            std::ranges::rotate(all, all.begin() + static_cast<long>(self->client->failures % all.size()));
+            asio::async_connect(self->socket, all, [self](auto failure, auto) {
                 if (!self->client) return;
                 failure ? self->fail(failure.message()) : self->begin();
             });
@@ -74,7 +77,7 @@ struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
     void begin() {
         base::Loop::current().cancel(timeout);
         pending = nullptr;
-        connected = true;
+        client->choose(shared_from_this());
         asio::error_code ignored;
         socket.set_option(asio::ip::tcp::no_delay(true), ignored);
         socket.non_blocking(true, ignored);
@@ -135,8 +138,20 @@ struct TcpClient::Line : std::enable_shared_from_this<Line>, base::Tied {
 
     void fail(const std::string& reason) {
         TcpClient* told = client;
-        told->close();
-        told->onFail(reason);
+        drop();
+        std::erase(told->attempts, shared_from_this());
+        ++told->failures;
+        if (!told->isConnecting()) told->onFail(reason);
+    }
+
+    void drop() {
+        client = nullptr;
+        pending = nullptr;
+        base::Loop::current().cancel(timeout);
+        lookup.stop();
+        asio::error_code ignored;
+        socket.shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
+        socket.close(ignored);
     }
 };
 
@@ -144,28 +159,26 @@ TcpClient::TcpClient() = default;
 TcpClient::~TcpClient() { close(); }
 
 void TcpClient::connect(const std::string& host, int port, Time timeout) {
+    std::string wanted = host + ":" + std::to_string(port);
+    if (line || place != wanted) close();
+    place = std::move(wanted);
+    attempts.push_back(std::make_shared<Line>(this));
+    attempts.back()->connect(host, port, timeout);
+}
+
+void TcpClient::choose(std::shared_ptr<Line> made) {
+    std::erase(attempts, made);
     close();
-    line = std::make_shared<Line>(this);
-    line->connect(host, port, timeout);
+    line = std::move(made);
 }
 
 void TcpClient::close() {
-    if (!line) return;
-    auto ended = std::exchange(line, nullptr);
-    ended->client = nullptr;
-    ended->pending = nullptr;
-    base::Loop::current().cancel(ended->timeout);
-    ended->lookup.stop();
-    asio::error_code ignored;
-    ended->socket.shutdown(asio::ip::tcp::socket::shutdown_send, ignored);
-    ended->socket.close(ignored);
+    for (auto& attempt : std::exchange(attempts, {})) attempt->drop();
+    if (auto ended = std::exchange(line, nullptr)) ended->drop();
 }
 
-bool TcpClient::isConnected() const { return line && line->connected; }
-bool TcpClient::isConnecting() const { return line && !line->connected; }
-
 void TcpClient::write(std::string_view bytes) {
-    if (isConnected()) line->write(bytes);
+    if (line) line->write(bytes);
 }
 
 } // namespace device

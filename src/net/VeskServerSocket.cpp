@@ -24,7 +24,6 @@ void VeskServerSocket::tell(std::string_view type, bool reconnected) {
     client.tell(type, {.hostName = hostname, .port = port, .isReconnected = reconnected});
 }
 
-// An attempt that is still under way is dropped.
 void VeskServerSocket::connect() {
     isDisconnected = false;
     tcp.connect(hostname, port, timeout);

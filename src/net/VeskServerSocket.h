@@ -42,7 +42,7 @@ private:
     Time timeout;
     std::string sessionToken;
     bool isDisconnected = false;   // closed on the client's wish
-    bool isReconnected = false;    // the attempt under way follows a loss
+    bool isReconnected = false;    // the attempts under way follow a loss
     bool firstTimeConnect = false; // has been connected, or tries for the first time
     bool isTrying = false;         // a series of attempts was started, and hasn't ended in a connection
     device::TcpClient tcp;

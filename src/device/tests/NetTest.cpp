@@ -16,17 +16,22 @@ std::atomic<int> lookupsBegun = 0, lookupsEnded = 0;
 
 } // namespace
 
-// The system's look-up, which hangs for one name until the test lets it go.
+// The system's look-up. For two names it hangs until the test lets it go; the second is this machine's then.
+// Another name has two addresses of this machine.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found) {
-    if (host && std::string_view(host) == "hangs.invalid") {
+    static auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    std::string_view name = host ? host : "";
+    if (name == "hangs.invalid" || name == "slow.invalid") {
         auto mayEnd = lookupsMayEnd;
         ++lookupsBegun;
         mayEnd.wait_for(10s);
         ++lookupsEnded;
-        return EAI_AGAIN;
+        if (name == "hangs.invalid") return EAI_AGAIN;
+        host = "127.0.0.1";
     }
-    static auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    return system(host, service, hints, found);
+    if (name != "two.invalid") return system(host, service, hints, found);
+    int error = system("127.0.0.2", service, hints, found);
+    return error ? error : system("127.0.0.1", service, hints, &(*found)->ai_next);
 }
 
 namespace {
@@ -102,6 +107,56 @@ TEST_F(TcpTest, FailsWithAReasonAndAfterItsTime) {
     client.connect("192.0.2.1", 80, 5s);
     if (client.isConnecting()) advance(6s);
     EXPECT_THAT(heard, ElementsAre("fail", "fail", "fail"));
+}
+
+TEST_F(TcpTest, AnAttemptIsNotLostToTheNext) {
+    std::promise<void> first, second;
+    lookupsBegun = lookupsEnded = 0;
+    int port = acceptor.local_endpoint().port();
+    for (auto each : {&first, &second}) {
+        lookupsMayEnd = each->get_future().share();
+        client.connect("slow.invalid", port);
+        until([&, begun = each == &first ? 1 : 2] { return lookupsBegun == begun; });
+    }
+    first.set_value();
+    until([&] { return client.isConnected(); });
+    EXPECT_EQ(lookupsEnded, 1);
+    EXPECT_FALSE(client.isConnecting());
+    second.set_value();
+    until([&] { return lookupsEnded == 2; });
+    advance(1min);
+    EXPECT_THAT(heard, ElementsAre("connect"));
+}
+
+TEST_F(TcpTest, OnlyTheLastOfSeveralAttemptsFails) {
+    std::promise<void> end;
+    lookupsMayEnd = end.get_future().share();
+    lookupsBegun = lookupsEnded = 0;
+    client.connect("slow.invalid", 80, 5s);
+    advance(3s);
+    client.connect("slow.invalid", 80, 5s);
+    advance(4s);
+    EXPECT_THAT(heard, ElementsAre());
+    advance(1s);
+    EXPECT_THAT(heard, ElementsAre("fail"));
+    end.set_value();
+    until([&] { return lookupsEnded == 2; });
+}
+
+// A door at which nobody is received any more doesn't answer at all.
+TEST_F(TcpTest, AfterASilentAddressComesTheNext) {
+    int port = acceptor.local_endpoint().port();
+    asio::ip::tcp::endpoint silent{asio::ip::make_address("127.0.0.2"), acceptor.local_endpoint().port()};
+    asio::ip::tcp::acceptor full{loop.io(), silent.protocol()};
+    full.bind(silent);
+    full.listen(0);
+    asio::ip::tcp::socket guest{loop.io()};
+    guest.connect(silent);
+    client.connect("two.invalid", port, 5s);
+    advance(5s);
+    EXPECT_THAT(heard, ElementsAre("fail"));
+    client.connect("two.invalid", port, 5s);
+    until([&] { return client.isConnected(); });
 }
 
 TEST_F(TcpTest, MayBeDestroyedByWhatItTells) {
