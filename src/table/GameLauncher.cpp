@@ -29,6 +29,7 @@ GameLauncher::GameLauncher(GameLoader& table, LaunchHost& host, shell::Account& 
     : table(table), host(host), account(account), configuration(configuration), features(features),
       paths(paths) {
     client.on(net::VeskServerEvent::SECURITY_ERROR, this, &GameLauncher::onNoServer);
+    client.on(net::VeskServerEvent::RECEIVE_SERVER_DATA, this, [this] { silence.stop(); });
 }
 
 void GameLauncher::loadGame(int id) {
@@ -144,20 +145,21 @@ void GameLauncher::onServer(const std::string& answer) {
     gotoGame(server);
 }
 
-// Nobody answers where the game is known to be played. It may have moved: the club is asked anew, while that
-// place is still tried. Unless it names another one, it is asked again at the next launch.
+// Nobody answers where the game is known to be played, or something takes the line and says nothing. The game
+// may have moved: the club is asked anew, while that place is still tried. Unless it names another one, it is
+// asked again at the next launch.
 void GameLauncher::onNoServer() {
     std::string tried = session::Global::getInstance().socketKey;
-    if (!launch || launch->isOffline || client.isConnected(tried) || paths.servers[launch->game] != tried)
-        return;
+    if (!launch || !silence.isRunning() || paths.servers[launch->game] != tried) return;
     paths.servers.erase(launch->game);
     askForServer({this,
                   [this, tried](const std::string& answer) {
                       std::string server = serverIn(base::parseJson(answer).value_or(Json()));
-                      if (server.empty() || server == tried || client.isConnected(tried)) return;
+                      if (server.empty() || server == tried || !silence.isRunning()) return;
                       client.destroy(tried);
                       paths.servers[launch->game] = server;
                       gotoGame(server);
+                      silence.stop(); // the club has just said that it is there
                   }},
                  {this, [this, tried] { paths.servers[launch->game] = tried; }}); // the next try asks again
 }
@@ -183,7 +185,8 @@ void GameLauncher::gotoGame(const std::string& serverAndPort) {
     for (auto key : {"IsShowEncrypt45", "EncryptText", "KeyEncryptText", "LinkCheckEncrypt45"})
         params[key] = configuration.get(key);
     table.setWebConfig(params);
-    silence.restart();
+    bool isThere = launch->isOffline || client.isConnected(session::Global::getInstance().socketKey);
+    isThere ? silence.stop() : silence.restart();
 }
 
 void GameLauncher::drop() {

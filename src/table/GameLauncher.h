@@ -78,8 +78,8 @@ private:
     std::optional<shell::WebServiceControler> lookup;
     // With the lookup, which may have to wait until he is signed in.
     base::Timer patience{std::chrono::seconds(25), this, &GameLauncher::onNoAnswer, 1};
-    // An address that has been given up may not even refuse.
-    base::Timer silence{std::chrono::seconds(3), this, &GameLauncher::onNoServer, 1};
+    // Runs until the game server has said something: an address that has been given up may not even refuse.
+    base::Timer silence{std::chrono::seconds(3), this, &GameLauncher::onNoServer};
     static constexpr double startCoins = 100000;
     double coinsBesideAccount = startCoins; // see localCoins()
 };

@@ -24,7 +24,10 @@ protected:
     void visitTaiXiu() {
         root->webserviceInfo().set("ServerPort_48", "127.0.0.1:1");
         root->loadGame(48);
-        until([&] { return told.isConnected(); });
+        until([&] {
+            if (!loop.isPending()) advance(100ms); // the club is asked anew after a while
+            return told.isConnected();
+        });
         advance(1s);
         press("gameLoader/btnMenu");
         press("roiban_btn");
@@ -73,8 +76,12 @@ TEST_F(OtherClubTest, WhereTaiXiuIsPlayedIsAskedOnce) {
 
 TEST_F(OtherClubTest, WhereNobodyPlaysTaiXiuAnyMoreTheClubIsAskedAnew) {
     enter();
-    root->urlGamePath().servers[48] = "127.0.0.1:1"; // as it was when he last played
-    visitTaiXiu();
+    club::GameServer silent; // something else takes the line there by now
+    silent.onMessage = [](auto&) {};
+    for (auto& before : {std::string("127.0.0.1:1"), silent.key()}) {
+        root->urlGamePath().servers[48] = before; // as it was when he last played
+        visitTaiXiu();
+    }
 }
 
 // A hotspot's page came in its place.
