@@ -146,8 +146,11 @@ void ServerConfig::onTexts(const device::HttpAnswer& answer) {
     bool isMissing = answer.status >= 400 && answer.status < 500; // the server is well, and hasn't got them
     textsAnswer = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
     if (!textsAnswer) textsPlace.clear();
-    if (!textsAnswer && !isMissing && api.isReady())
-        return textsRetry.restart(textsTime.isRunning() ? 1s : 15s); // nobody waits for them any more
+    if (!textsAnswer && !isMissing && api.isReady()) {
+        // Once nobody waits for them any more, they are asked for less and less often.
+        base::Time later = std::clamp<base::Time>(textsRetry.period * 2, 15s, 1min);
+        return textsRetry.restart(textsTime.isRunning() ? 1s : later);
+    }
     if (textsTime.isRunning()) takeTexts(std::exchange(textsAnswer, {}));
 }
 

@@ -128,6 +128,7 @@ void Start::startLoadConfig() {
 }
 
 void Start::onCompleteLoadWebConfig(bool isGood) {
+    stopTrying();
     if (!isLoadedConfig) endQuestion();
     if (isGood) onConfig();
     if (config.refusals == 1) screens.notice(TextContentConstants::CANNOT_LOAD_WS);
@@ -136,11 +137,18 @@ void Start::onCompleteLoadWebConfig(bool isGood) {
 }
 
 void Start::onLoadWebConfigError() {
-    if (isLoadedConfig) return;
+    if (isLoadedConfig && api.isReady()) return;
+    if (!device::isConnected()) again.period = firstPause; // what he asks then reaches nobody
     again.restart();
-    if (isAsking()) return;
+    again.period = std::min<base::Time>(again.period * 2, 1min); // many may be waiting for the club
+    if (isLoadedConfig || isAsking()) return;
     if (player.loginInfo) return askToTryAgain();
     offerOfflinePlay(device::isConnected() ? "noServer" : "noNetwork");
+}
+
+void Start::stopTrying() {
+    again.stop();
+    again.period = firstPause;
 }
 
 bool Start::isAsking() const { return offer || isQuestionOpen; }
@@ -187,7 +195,7 @@ ui::CompoNotify::Options Start::eitherWay(base::Call<> act) {
 }
 
 void Start::initializeOfflineGame() {
-    again.stop();
+    stopTrying();
     noNetwork = true;
     player.initializeUserAcountOffline();
     config.setOffline();

@@ -68,6 +68,7 @@ private:
     void offerOfflinePlay(const char* reason);
     void askToTryAgain();
     ui::CompoNotify::Options eitherWay(base::Call<> act);
+    void stopTrying();
     bool isAsking() const;
     void endQuestion();
 
@@ -94,7 +95,9 @@ private:
     bool isLoadedConfig = false; // the first answer of the servers, or offline play instead
     bool isQuestionOpen = false; // in a notice, until an answer makes it needless
     bool noNetwork = false;
-    base::Timer again{5s, this, &Start::startLoadConfig, 1};     // behind a question about missing servers
+    static constexpr base::Time firstPause = 5s;
+    // Behind a question about missing servers, and behind the login screen after offline play without them.
+    base::Timer again{firstPause, this, &Start::startLoadConfig, 1};
     bool isReloadApp = false;                                    // texts and art are loaded anew
     base::Timer services{10s, this, &Start::startLoadConfig, 1}; // a phone's own, which may never report
     base::Timer reloaded{2s, this, &Start::onHideSplashScreen, 1};

@@ -75,6 +75,43 @@ TEST_F(StartTest, WhoHasTakenTheOfferToPlayOfflineHearsNothingOfTheClubUntilHeSi
     until([&] { return root->features().isOpenNapGold; });
 }
 
+TEST_F(StartTest, WhoSignsOutOfOfflinePlayWithoutALineComesInAtTheFirstTapOnceItIsBack) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    http.disturb("/global/config/apiconfig_online.txt", UnsteadyLine::lost, 4);
+    startAtPortal();
+    until([&] { return shows("playOfflineOffer/btnPlayOffline"); });
+    press("playOfflineOffer/btnPlayOffline");
+    until([&] { return shows("menuGame"); });
+    root->logOut();
+    settle();
+    advance(5s);
+    settle();
+    press("playnow");
+    until([&] { return shows("menuGame"); });
+}
+
+TEST_F(StartTest, AClubThatDoesntAnswerIsAskedLessAndLessOften) {
+    storeSignIn("matkhau");
+    for (auto& [what, fault] : {std::pair("/global/config/apiconfig_online.txt", UnsteadyLine::lost),
+                                {"/glconfig/vi/glconfig.txt", UnsteadyLine::hotspot}}) {
+        http.disturb(what, fault, 1000);
+        startAtPortal();
+        auto askedIn = [&, what = what](int seconds) {
+            auto before = std::ranges::count(http.asked, what);
+            for (int i = 0; i < seconds; ++i) {
+                settle();
+                advance(1s);
+            }
+            return std::ranges::count(http.asked, what) - before;
+        };
+        askedIn(200);
+        EXPECT_LE(askedIn(300), 10) << what; // twice a minute
+        http.disturb(what, fault, 0);
+        EXPECT_GT(askedIn(60), 0);
+        EXPECT_TRUE(shows("menuGame"));
+    }
+}
+
 // Nobody waits longer than before, and nothing on the screen changes under his eyes.
 TEST_F(StartTest, TheClubsOwnTextsComeHoweverBadTheLineIs) {
     const std::string texts = "/glconfig/vi/glconfig.txt";
