@@ -65,9 +65,6 @@ PreLoader::PreLoader() {
                         }};
     getLinkController.onAnswered = {&shop, &support::Shop::onLinkAnswered};
     help.onChangePass = {this, [this] { menuGame()->showPopupSetting(); }};
-    config.onCountry = {this, [this] {
-                            if (_menuGame) _menuGame->refeshButtonHaveConfig();
-                        }};
     popups.mayShow = [this](auto popup) { return mayShow(popup); };
     popups.onShown = {this, [this] { screens.rest(500ms); }}; // what was meant for the one before
 }

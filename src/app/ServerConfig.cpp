@@ -105,9 +105,15 @@ bool ServerConfig::isCountryGood() {
     if (country) {
         country->load();
     } else {
-        country.emplace(api.text("LinkCheckLocation"), onCountry, api.flag("CheckLocationConditionTypeAND"));
+        country.emplace(api.text("LinkCheckLocation"), base::Call<bool>(this, &ServerConfig::onCountry),
+                        api.flag("CheckLocationConditionTypeAND"));
     }
-    return country->isLoaded() && country->isShow();
+    return country->isShow();
+}
+
+// What was closed until it was known where the player is opens with another configuration.
+void ServerConfig::onCountry(bool isGood) {
+    if (isGood && api.flag("IsActiveCheckLocation")) loadWebserviceConfig();
 }
 
 void ServerConfig::setOffline() {

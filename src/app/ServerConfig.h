@@ -21,7 +21,6 @@ public:
     void loadWebserviceConfig();
     base::Call<bool> onCompleteLoadWebConfig; // there is an answer; false when the server refuses
     base::Call<> onLoadWebConfigError;
-    base::Call<> onCountry; // where the player is: the next configuration opens what is open there
     // Offline play has a configuration of its own.
     void setOffline();
 
@@ -53,6 +52,7 @@ private:
     void useTexts(std::optional<Json> texts);
     void forgetTexts();
     bool isCountryGood();
+    void onCountry(bool isGood);
 
     shell::WebserviceInfo& api;
     shell::URLGamePath& paths;

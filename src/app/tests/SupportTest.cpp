@@ -142,23 +142,27 @@ TEST_F(SupportTest, WhatCostsMoneyOpensWithTheCountry) {
     portal.checkCountry("VN");
     enter();
     auto isOpen = [&] { return !root->features().ArrayGameKhac.empty(); };
-    // Nobody knew then where he is, and what is open to him as a player doesn't change that.
-    EXPECT_FALSE(isOpen());
-    EXPECT_FALSE(root->features().isOpenExchange);
-    auto comeBack = [&] { // from a game
-        auto configurations = std::ranges::count(portal.calls(), "config");
-        root->loadGame(40);
-        until([&] { return shows("gameLoader/lobbyScreen"); });
-        advance(1s);
-        screen->pressKey("Escape");
-        advance(1s);
-        until([&] { return std::ranges::count(portal.calls(), "config") > configurations; });
-        advance(1s);
-    };
-    comeBack();
-    until(isOpen); // the check needs answers of its own
-    comeBack();
+    until(isOpen); // as soon as it is known where he is
+    root->loadGame(40);
+    until([&] { return shows("gameLoader/lobbyScreen"); });
+    advance(1s);
+    auto configurations = std::ranges::count(portal.calls(), "config");
+    screen->pressKey("Escape");
+    advance(1s);
+    until([&] { return std::ranges::count(portal.calls(), "config") > configurations; });
+    settle();
     EXPECT_TRUE(isOpen());
+}
+
+// A device without a card counts as one with a card from there.
+TEST_F(SupportTest, WhereTheCardIsEnoughNobodyWaitsForTheCountrysPage) {
+    portal.web.put("/global/config/apiconfig_online.txt",
+                   {R"({"APIWebServicePath": ")" + portal.web.address("/mobile/api") +
+                    R"(", "APIServiceTemplate": {"CONFIG": "config"}, "IsOpenNapGold": true,
+                        "IsActiveCheckLocation": true, "LinkCheckLocation": ")" +
+                    portal.web.address("/gone") + R"("})"});
+    startAtPortal();
+    until([&] { return root->features().isOpenNapGold; });
 }
 
 TEST_F(SupportTest, APageWhoseAddressComesTooLateStaysAway) {
