@@ -60,10 +60,13 @@ void applyOwner(VeskClient& client, Room* room, std::optional<Id> owner) {
 
 class HandShakeHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
-        // One character, then the key. Without it the reply belongs to the socket that received it.
-        std::string named = base::text(message.content, "si");
-        std::string key = named.size() > 1 ? named.substr(1) : client.receivingSocket();
-        if (const Json& result = base::member(message.content, "rs"); !result.is_null()) {
+        // One character, then the key. Without it, or where the server knows itself by an address that isn't
+        // the players', the reply belongs to the socket that received it.
+        std::string named = base::text(message.content, "si"), key = named.empty() ? "" : named.substr(1);
+        if (!client.isConnected(key)) key = client.receivingSocket();
+        // A new session resumes nothing, whether or not the server says so.
+        const Json& result = base::member(message.content, "rs");
+        if (!result.is_null() && client.hasSession(key)) {
             bool resumed = base::flag(result);
             if (!resumed) client.stopReconnect(key, false);
             client.tell(VeskServerEvent::RECONNECT, {.result = resumed});

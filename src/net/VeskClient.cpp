@@ -84,6 +84,11 @@ void VeskClient::updateSessionToken(const std::string& token, const std::string&
     if (VeskServerSocket* found = socket(key)) found->updateSessionToken(token);
 }
 
+bool VeskClient::hasSession(const std::string& key) const {
+    VeskServerSocket* found = socket(key);
+    return found && found->hasSessionToken();
+}
+
 std::optional<Time> VeskClient::getReconnectTimeCountDown(const std::string& key) const {
     VeskServerSocket* found = socket(key);
     return found ? found->getReconnectTimeCountDown() : std::nullopt;

@@ -24,6 +24,7 @@ public:
     void stopReconnect(bool byClient);
     void sendMessage(const Message& message);
     void updateSessionToken(const std::string& token) { sessionToken = token; }
+    bool hasSessionToken() const { return !sessionToken.empty(); }
     std::optional<Time> getReconnectTimeCountDown() const;
 
 private:

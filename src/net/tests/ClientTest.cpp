@@ -59,7 +59,8 @@ protected:
 };
 
 TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
-    Json token = {{"st", "T1"}, {"si", ""}, {"rs", nullptr}};
+    // To resume nothing wasn't asked for, and behind a gateway a server has another address.
+    Json token = {{"st", "T1"}, {"si", "/10.0.0.3:9933"}, {"rs", false}};
     club::GameServer server(Json::array({
         {{"expect", {0, 1, {{"un", "7"}, {"pw", "secret"}, {"zn", "ZVoro"}, {"ld", {{"g", 40}}}}}}},
         {{"expect", {0, 49, Json::object()}}},

@@ -126,7 +126,7 @@ TEST_F(SessionTest, FromTheLoginToATableAndBackToTheMenu) {
               Json::parse(R"({"un": "7", "pw": "geheim", "zn": "ZVoro", "ld": {"uid": 7, "em": "an@x",
                   "pass": "geheim", "gid": 40, "ri": {}, "icmb": true, "mdif": "", "uvdt": "device",
                   "lang": "vi"}})"));
-    system(49, {{"st", "T1"}, {"si", ""}});
+    system(49, {{"st", "T1"}, {"si", ""}, {"rs", false}}); // it had nothing to resume
     system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
     say("lgi", {{"lgd", {Json::array({1, "A"}), Json::array({2, "B"})}}});
     system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}});
