@@ -97,13 +97,26 @@ class JoinRoomHandler : public IHandlerResponseMessage {
         if (!error.is_null()) return client.trace(base::text(error));
         Ref<Room> room = Room::withUsers(message.content);
         if (!room) return client.trace("a join without a room");
+        addMe(client, room);
         client.enter(room);
         client.tell(VeskServerEvent::JOIN_ROOM, {.room = room});
+    }
+
+    // Some servers name only the others. He watches, until they say that he sits.
+    static void addMe(VeskClient& client, Room* room) {
+        Ref<User> me = client.getME();
+        if (!me || room->getUserById(me->getId())) return;
+        if (Ref<Room> before = me->getJoinedRoom()) before->removeUser(me);
+        me->setPlayerId(-1);
+        room->addUser(me);
     }
 };
 
 class CreateRoomHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
+        // Of the player's own table it says less than he knows.
+        auto id = readId(base::element(base::member(message.content, "r"), 0));
+        if (Ref<Room> mine = client.ownTable(); mine && mine->getId() == id) return;
         Ref<Room> room = Room::fromJSON(std::move(message.content["r"]));
         if (!room) return client.trace("a new room without a room");
         User* me = client.getME();
@@ -126,10 +139,13 @@ class SetRoomVariablesHandler : public IHandlerResponseMessage {
 class SetUserVariablesHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         Body body(message, client);
-        Id userId = body.id("u"), roomId = body.id("r");
+        Ref<User> me = client.getME();
+        // Without a room it is the one in which the player is.
+        bool hasRoom = !base::member(message.content, "r").is_null();
+        Room* mine = me ? me->getJoinedRoom() : nullptr;
+        Id userId = body.id("u"), roomId = hasRoom ? body.id("r") : mine ? mine->getId() : -1;
         if (!body.isSound()) return;
         Ref<Room> room = client.getRoomManager().getRoomById(roomId);
-        Ref<User> me = client.getME();
         Ref<User> user = room ? room->getUserById(userId) : me && me->getId() == userId ? me : nullptr;
         if (!user) return;
         user->setVariables(std::move(body.list("vl")));
@@ -140,8 +156,13 @@ class SetUserVariablesHandler : public IHandlerResponseMessage {
 
 class SubscribeLobbyHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController& controller, VeskClient& client) override {
+        auto& rooms = client.getRoomManager();
+        // A list says nothing of who is at the boards: the player's own stays as he knows it.
+        Ref<Room> mine = client.ownTable();
+        if (mine) rooms.removeRoomById(mine->getId());
         controller.populateRoomList(listIn(message.content, "rl"));
-        client.tell(VeskServerEvent::SUBSCRIBE_LOBBY, {.listRooms = client.getRoomManager().getRoomList()});
+        client.tell(VeskServerEvent::SUBSCRIBE_LOBBY, {.listRooms = rooms.getRoomList()});
+        if (mine) rooms.addRoom(mine);
     }
 };
 
@@ -149,13 +170,16 @@ class SubscribeLobbyHandler : public IHandlerResponseMessage {
 void changeSeat(Message& message, VeskClient& client, const char* userKey, bool sits) {
     Body body(message, client);
     Id userId = body.id(userKey), roomId = body.id("r");
-    int seat = body.whole("p");
+    // Which seat he gives back needn't be said.
+    bool isNamed = sits || !base::member(message.content, "p").is_null();
+    int seat = isNamed ? body.whole("p") : -1;
     auto owner = body.owner("ron");
     Ref<Room> room = body.room(roomId);
     if (!room) return;
     applyOwner(client, room, owner);
     Ref<User> user = room->getUserById(userId);
     if (!user) return;
+    if (!isNamed) seat = user->getPlayerId();
     user->setPlayerId(sits ? seat : -1);
     if (sits) {
         client.tell(VeskServerEvent::SPECTATOR_TO_PLAYER, {.roomId = roomId, .userId = userId});

@@ -156,8 +156,15 @@ void VeskClient::spectatorToPlayer(Id user, int seat, const std::string& key) {
 }
 
 void VeskClient::enter(const Room* room) {
+    enteredRoom = room->getId();
     if (!room->IsGame()) lobbyRoomId = room->getId();
     currentGroup = room->getGroupId();
+}
+
+// A board that he has only opened counts as his room before he has come to it.
+Ref<Room> VeskClient::ownTable() const {
+    Ref<Room> room = rooms.getRoomById(enteredRoom);
+    return room && room->IsGame() && me && me->getJoinedRoom() == room ? room : nullptr;
 }
 
 Ref<Room> VeskClient::initRoomDataInLocal(Json data) {

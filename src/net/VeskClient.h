@@ -72,6 +72,8 @@ public:
     const std::string& receivingSocket() const { return receiving; }
     // The player stands in this room from now on.
     void enter(const Room* room);
+    // The table at which he is; null while he is in a lobby, or on his way.
+    Ref<Room> ownTable() const;
     void tell(std::string_view type, VeskServerEvent::Data data = {}) {
         raise(VeskServerEvent(type, std::move(data)));
     }
@@ -86,6 +88,7 @@ private:
 
     RoomManager rooms;
     Ref<User> me;
+    Id enteredRoom = -1;
     std::map<std::string, std::unique_ptr<VeskServerSocket>> listSockets;
     std::vector<std::unique_ptr<VeskServerSocket>> retired; // may still be in the middle of a call
     std::string receiving;

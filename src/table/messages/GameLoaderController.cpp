@@ -107,6 +107,7 @@ void Controller::onCloseConnect() {
     early.clear();
     pingTimer.stop();
     timerToAskForLobby.stop();
+    timerToLeaveTable.stop();
     if (std::exchange(global.isBackingToMenuGame, false)) return;
     if (global.isLoginOtherSession) return host.globalComponents().showEffectLoginOtherSession();
     timerDelayToShowMessageDisconnect.restart();
@@ -252,8 +253,8 @@ void Controller::onUpdateRoomData(Event& event) {
         return onJoinRoom(event);
     }
     showMatchId(room);
-    // Others may have come and gone as well. Mostly the match is told next, and lays the seats out.
-    if (!isMatchOld && std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
+    // Others may have come and gone as well. Between two matches nothing else tells so.
+    if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
     auto before = event.data.previousOwnerId, owner = room->getOwnerId();
     if (!owner || owner == before) return;
     // Nobody says again who deals now: the owner of before did so as the owner.
@@ -304,8 +305,16 @@ void Controller::setDealerLocal() {
 }
 
 void Controller::onCreateRoom(Event& event) { host.lobbyScreen().addRoomToCompoListBoard(event.data.room); }
-void Controller::onRemoveRoom(Event& event) { host.lobbyScreen().removeBoard(event.data.roomId); }
-void Controller::onSubscribeLobby() { host.lobbyScreen().loadDataForCompoListBoard(); }
+void Controller::onRemoveRoom(Event& event) {
+    host.lobbyScreen().removeBoard(event.data.roomId);
+    Room* mine = global.joinedRoom();
+    if (mine && mine->getId() == event.data.roomId) timerToLeaveTable.restart();
+}
+void Controller::onSubscribeLobby() {
+    // Where the first board is joined at once, he may be there already.
+    if (global.game().kind == session::Game::doors && !isWaitingForBoard()) return;
+    host.lobbyScreen().loadDataForCompoListBoard();
+}
 
 // --- People at the table.
 
@@ -342,6 +351,7 @@ void Controller::leaveTable(Room* room, net::User* user) {
     if (!isMyTable(room)) return;
     host.gameScreen().userLeaveGame(user->getId(), UserInfo(user).position());
     leaveDeal(user->getId());
+    if (user == global.Me()) return timerToLeaveTable.restart();
     askAsOwner(room);
 }
 
@@ -350,6 +360,16 @@ void Controller::leaveDeal(Id user) {
     if (global.dealerId != user) return;
     global.dealerId = 0;
     host.showDealer();
+}
+
+// Some servers only say that he is out, or that there is no such table any more, and wait for him to ask for
+// the lobby.
+void Controller::leaveClosedTable() {
+    Ref<Room> table = client.ownTable();
+    if (!host.isGame() || (table && table->containsUser(global.Me()))) return;
+    if (global.game().kind != session::Game::doors) return joinLobby();
+    shownTable = 0;
+    client.joinLobby(); // from there he comes to the next board
 }
 
 // What only the owner is told about.

@@ -45,6 +45,7 @@ private:
     void onCompleteDelayToShowMessageDisconnect();
     void onReconnect(Event& event);
     void askForLobby();
+    void leaveClosedTable();
     void onLoginOK();
     void onLoginFailed();
 
@@ -95,6 +96,8 @@ private:
     base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
     base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 1};
+    // From the word that he is out of his table, until he is somewhere else.
+    base::Timer timerToLeaveTable{std::chrono::seconds(3), this, &GameLoaderController::leaveClosedTable, 1};
     base::Timer timerDelayToShowMessageDisconnect{
         std::chrono::seconds(1), this, &GameLoaderController::onCompleteDelayToShowMessageDisconnect, 1};
 };

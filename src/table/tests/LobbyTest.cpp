@@ -269,10 +269,16 @@ TEST_F(LobbyTest, NothingOfALostMatchIsLeftAtTheNextTable) {
 TEST_F(LobbyTest, AGameWithOneBoardForAllGoesStraightToIt) {
     signIn();
     for (int game : {48, 209}) {
+        client.receive({0, 4, {{"r", {1, "b", "b", false, false, false, 1, 500, Json::array()}}}});
         global.gameID = game;
         club.heard.clear();
         list({{5, 0, 0}, {6, 0, 0}});
         until([&] { return std::ranges::count(club.heard, "jr") == 1; });
+        client.receive({0, 4, {{"r", row({5, 500, 0})}, {"ul", {{member, "1001", 0, -1, Json::array()}}}}});
+        list({{6, 0, 0}, {5, 0, 0}}); // he is there
+        client.sendRequest({"last"});
+        until([&] { return club.heard.back() == "last"; });
+        EXPECT_EQ(std::ranges::count(club.heard, "jr"), 1);
     }
 }
 

@@ -323,23 +323,103 @@ TEST_F(SessionTest, WhoIsOnlyToldThatHeHasNoSeatSeesTheTableAsItIs) {
 }
 
 // His table may be the player's by now, and for less. Then nobody else deals, also if he only looks on.
+// Between two matches a server may tell of the table alone.
 TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst) {
     logIn();
     joinLobby();
-    for (int dealer : {8, 9}) {
+    for (auto [dealer, hasMatch] : {std::pair{8, true}, {9, true}, {8, false}}) {
         joinTable();
         say("du", {{"uid", dealer}});
         comeBack(true);
+        if (hasMatch) say("recodt", Json::object());
         host->taken();
-        say("recodt", Json::object());
         Json alone{{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 300}}, 0, 10, 7}},
                    {"ul", {{7, "7", 0, 1, Json::array()}, {9, "9", 0, -1, Json::array()}}}};
         system(53, alone);
-        EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats", "owner 7", "dealer 7")) << dealer;
+        EXPECT_THAT(host->taken(), ElementsAre("seats", "owner 7", "dealer 7")) << dealer << hasMatch;
         EXPECT_EQ(global.setup.betCoin, 300);
         system(53, alone);
         EXPECT_THAT(host->taken(), IsEmpty());
     }
+}
+
+// A server may list its boards, or tell of one, when he is there already.
+TEST_F(SessionTest, AListOfBoardsLeavesHisTableAsItIs) {
+    logIn();
+    joinLobby();
+    joinTable();
+    const Json board{5, "ban 5", "A", true, false, false, 2, 4, {{"bc", 0, 900}}, 0, 10, 8};
+    system(15, {{"rl", Json::array({board})}});
+    system(6, {{"r", board}});
+    EXPECT_EQ(global.getRoomBetTime(), 20);
+    system(12, {{"r", 5}, {"u", 7}, {"vl", {{"c", 0, 1234}}}});
+    EXPECT_EQ(global.MyInfo().coin(), 1234);
+    host->taken();
+    system(45, {{"r", 5}, {"u", {8}}, {"ron", 8}});
+    EXPECT_THAT(host->taken(), ElementsAre("leaves 8"));
+    // In the lobby it is a board like all others.
+    host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+    joinLobby();
+    system(15, {{"rl", Json::array({board})}});
+    EXPECT_EQ(RoomInfo(global.getRoom(5)).betCoin(), 900);
+}
+
+TEST_F(SessionTest, WhoIsNotNamedAmongThePeopleOfATableWatchesIt) {
+    logIn();
+    joinLobby();
+    system(4, {{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+               {"ul", {{8, "8", 0, 2, Json::array()}}}});
+    host->taken();
+    say("gd", Json::object());
+    EXPECT_THAT(host->taken(), ElementsAre("watches"));
+    system(17, {{"r", 5}, {"u", 7}, {"p", 1}});
+    EXPECT_TRUE(global.MyInfo().isPlayer());
+}
+
+// A server may leave out what goes without saying.
+TEST_F(SessionTest, SeatsAndCoinsNeedNoMoreWordsThanTheirOwn) {
+    logIn();
+    joinLobby();
+    joinTable();
+    for (int user : {7, 8}) {
+        system(12, {{"u", user}, {"vl", {{"c", 0, 1234}}}});
+        EXPECT_EQ(UserInfo(global.getUser(user)).coin(), 1234);
+    }
+    system(18, {{"r", 5}, {"u", 8}});
+    EXPECT_THAT(host->taken(), ElementsAre("leaves 8"));
+    system(18, {{"r", 5}, {"u", 7}});
+    EXPECT_FALSE(global.MyInfo().isPlayer());
+}
+
+// Some servers only say that he has left, or that there is no such table any more, and wait to be asked for
+// the lobby.
+TEST_F(SessionTest, WhoIsOnlyToldThatHeIsOutGoesToTheLobby) {
+    logIn();
+    joinLobby();
+    const std::pair<int, Json> ways[]{{45, {{"r", 5}, {"u", {7}}, {"ron", 8}}},
+                                      {43, {{"u", {7}}, {"ljr", {5}}, {"lro", {8}}}},
+                                      {44, {{"r", 5}}}};
+    for (auto& [command, news] : ways) {
+        joinTable();
+        system(command, news);
+        advance(3s);
+        EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})")) << command;
+        EXPECT_TRUE(host->isLobby());
+    }
+    const Json me{7, "7", 0, 3, Json::array()};
+    for (int way : {4, 41}) { // he only changes his seat
+        joinTable();
+        system(45, ways[0].second);
+        way == 4 ? joinTable(3) : system(41, {{"r", 5}, {"u", me}});
+        advance(1min);
+        EXPECT_TRUE(host->isGame()) << way;
+    }
+    global.gameID = 48; // there is no lobby, but perhaps another board
+    joinTable(-1);
+    system(44, {{"r", 5}});
+    advance(3s);
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
+    EXPECT_TRUE(host->isGame());
 }
 
 TEST_F(SessionTest, WhatADeadLineToldOfATableIsNotForTheNextOne) {
