@@ -1,6 +1,7 @@
 #include "table/lobby/ListRoom.h"
 #include "base/Text.h"
 #include "session/Global.h"
+#include "session/VariableKeys.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
 #include "ui/Format.h"
@@ -30,6 +31,10 @@ bool ListRoomRoomData::IsJoinable() const {
     if (global.isAdmin()) return true;
     double coin = global.isTourRoom() ? global.MyInfo().realCoin() : global.MyInfo().coin();
     return minJoinRoom >= 0 ? coin >= minJoinRoom : coin < -minJoinRoom;
+}
+
+Id groupOf(Room* lobby) {
+    return base::readId(lobby->getVariable(session::VariableKeys::ROOM_ID)).value_or(lobby->getId());
 }
 
 std::string groupTitle(const std::string& roomName) {

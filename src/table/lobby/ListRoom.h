@@ -8,6 +8,7 @@ namespace table {
 
 using net::Id;
 using net::Ref;
+using net::Room;
 
 // A group of boards as its server describes it: a row of eight values.
 struct ListRoomRoomData {
@@ -23,6 +24,9 @@ struct ListRoomRoomData {
     // Whether the player may go there.
     bool IsJoinable() const;
 };
+
+// The group whose lobby that is.
+Id groupOf(Room* lobby);
 
 // What players call a group.
 std::string groupTitle(const std::string& roomName);

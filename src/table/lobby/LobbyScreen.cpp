@@ -1,5 +1,4 @@
 #include "table/lobby/LobbyScreen.h"
-#include "session/VariableKeys.h"
 #include "stage/Stage.h"
 #include "ui/ClipButton.h"
 #include "ui/ImageLoader.h"
@@ -84,7 +83,7 @@ void LobbyScreen::loadHeaderListRoom(const Json& groups) {
 }
 
 void LobbyScreen::updateCompMenuListRoom(Room* lobby) {
-    ownGroup = base::readId(lobby->getVariable(session::VariableKeys::ROOM_ID)).value_or(-1);
+    ownGroup = groupOf(lobby);
     markOwnGroup();
 }
 

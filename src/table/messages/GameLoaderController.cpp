@@ -6,6 +6,7 @@
 #include "session/RequestKeys.h"
 #include "session/VariableKeys.h"
 #include "stage/Clip.h"
+#include "table/lobby/ListRoom.h"
 
 namespace table {
 
@@ -138,6 +139,7 @@ void Controller::leaveForMenu(const std::string& message) {
     global.isBackingToMenuGame = true;
     isSessionLost = false;
     serverBefore.clear();
+    groupThere.clear();
     if (host.isGame()) host.gameScreen().clearUI();
     global.stopTimerToUpdateTimePlay();
     global.resetForJoinNewGroup();
@@ -153,10 +155,17 @@ void Controller::processPing() {
 
 // --- Groups.
 
-void Controller::changeGroup(const std::string& group, const std::string& server) {
+// A group without a server of its own is on this one.
+void Controller::changeGroup(const std::string& group, Id lobby, const std::string& server) {
     timerToAskForLobby.stop();
     serverBefore = global.socketKey;
-    server == global.socketKey ? joinGroup(group) : changeServer(server);
+    if (server.empty() || server == global.socketKey) {
+        joinGroup(group);
+    } else {
+        groupThere = group;
+        lobbyThere = lobby;
+        changeServer(server);
+    }
     global.resetForJoinNewGroup();
 }
 
@@ -164,11 +173,12 @@ void Controller::changeServer(const std::string& key) {
     client.resetGroupInfo();
     client.closeSocket(global.socketKey);
     global.socketKey = client.defaultSocket = key;
-    client.connectSocket(key, global.timeToDelayReconnect);
+    client.connectSocket(key, global.timeToDelayReconnect, Global::numRepeatReconnect, Global::socketTimeOut);
 }
 
 void Controller::returnToGroup() {
     if (serverBefore.empty()) return;
+    groupThere.clear();
     std::string server = std::exchange(serverBefore, "");
     server == global.socketKey ? joinLobby() : changeServer(server);
     global.resetForJoinNewGroup();
@@ -184,6 +194,9 @@ bool Controller::isWaitingForBoard() const {
 
 void Controller::onJoinRoom(Event& event) {
     Room* room = event.data.room;
+    // A server with several groups can't know for which of them he has come.
+    std::string wanted = std::exchange(groupThere, "");
+    if (!wanted.empty() && !room->IsGame() && groupOf(room) != lobbyThere) return joinGroup(wanted);
     serverBefore.clear();
     bool hasLostSession = std::exchange(isSessionLost, false);
     isSeatLost = false; // he hears it anew

@@ -20,8 +20,8 @@ public:
     // tries.
     void leaveForMenu(const std::string& message = "");
 
-    // To another of the game's groups, perhaps on another server.
-    void changeGroup(const std::string& group, const std::string& server);
+    // To another of the game's groups, whose lobby has that number, perhaps on another server.
+    void changeGroup(const std::string& group, Id lobby, const std::string& server);
     // The group that the player wanted can't be entered: asks for his own again.
     void returnToGroup();
     // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
@@ -85,6 +85,8 @@ private:
     bool isSignedIn = false;          // the server has answered the latest sign-in
     std::optional<Handlers> handlers; // from the first login on
     std::string serverBefore;         // the own group's, while another group is being entered
+    std::string groupThere;           // which one that is, on another server
+    Id lobbyThere = 0;                // and its number
     bool isSessionLost = false;       // until it is known where the new one begins
     Id shownTable = 0;                // the last one that he came to
     bool isMatchOld = false;  // the line was away, and nobody has said since how the match there stands

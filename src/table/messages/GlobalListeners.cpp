@@ -71,7 +71,7 @@ void Listeners::onJoinGroup(LoadNewRoomEvent& event) {
         return notice(ui::captioned(*group.MinJoinRoom < 0 ? "group-below" : "group-needs",
                                     {title, ui::Format::MobileCoinFormat(std::abs(*group.MinJoinRoom))}));
     }
-    controller.changeGroup(group.RoomName, group.ServerIP);
+    controller.changeGroup(group.RoomName, group.RoomId, group.ServerIP);
 }
 
 // The lobby has waited for its boards in vain.

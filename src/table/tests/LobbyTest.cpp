@@ -219,14 +219,24 @@ TEST_F(LobbyTest, ALineThatComesBackBringsTheBoards) {
     EXPECT_EQ(ownGroup(), "b");
 }
 
+TEST_F(LobbyTest, ALineIsTriedAsLongInEachGroup) {
+    signIn();
+    tapGroup("Đại Gia"); // on another server
+    until([&] { return isLoaded(); });
+    club.cut();
+    until([&] { return !client.isConnected(global.socketKey); });
+    EXPECT_EQ(client.getReconnectTimeCountDown(global.socketKey), 60s);
+}
+
 TEST_F(LobbyTest, BoardsMayComeBeforeTheLobby) {
     signIn();
     until([&] { return isLoaded(); });
     client.receive({0, 4, {{"r", row({5, 500, 0})}, {"ul", {{member, "1001", 0, 1, Json::array()}}}}});
     ASSERT_TRUE(host->isGame());
     list({{7, 500, 0}, {8, 1000, 1}});
-    client.receive({0, 4, {{"r", {1, "b", "b", false, false, false, 1, 500, {{"rid", 0, 1}}}}}});
+    client.receive({0, 4, {{"r", {1, "b", "b", false, false, false, 1, 500}}}});
     EXPECT_TRUE(host->isLobby() && isLoaded());
+    EXPECT_EQ(ownGroup(), "b"); // its number is the group's
     EXPECT_FALSE(shows("listBoard/loading"));
     EXPECT_EQ(listed().size(), 2u);
 }

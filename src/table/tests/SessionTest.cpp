@@ -931,6 +931,29 @@ TEST_F(SessionTest, WhoWatchesALockedBoardSitsDownWithItsPassword) {
     EXPECT_THAT(sent(1), ElementsAre(R"(jr {"pos":3,"rid":5})"));
 }
 
+TEST_F(SessionTest, AGroupWithoutAServerOfItsOwnIsOnThisOne) {
+    logIn();
+    joinLobby();
+    host->raise(LoadNewRoomEvent(LoadNewRoomEvent::LOAD, {.RoomName = "vip"}));
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"vip"})"));
+}
+
+TEST_F(SessionTest, AnotherServerWithSeveralGroupsIsToldWhichOne) {
+    logIn();
+    joinLobby();
+    club::GameServer other;
+    other.onMessage = [](auto&) {};
+    host->raise(
+        LoadNewRoomEvent(LoadNewRoomEvent::LOAD, {.RoomId = 4, .RoomName = "vip", .ServerIP = other.key()}));
+    until([&] { return other.received.size() == 2; });
+    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    for (int group : {3, 4}) // the first that it has, then his
+        system(4, {{"r", {group, "lobby", "G", false, false, false, 0, 0, {{"rid", 0, group}}}}});
+    until([&] { return other.received.size() == 4; });
+    EXPECT_EQ(other.received[2].content, (Json{{"gr", "vip"}}));
+    EXPECT_EQ(other.received[3].content["c"], "umb");
+}
+
 TEST_F(SessionTest, DuringMaintenanceNothingNewBegins) {
     logIn();
     joinLobby();
