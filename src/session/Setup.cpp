@@ -7,11 +7,13 @@ namespace session {
 
 using Keys = JSONKeys;
 
-Setup Setup::read(const net::Json& message) {
-    return {.betCoin = base::number(message, Keys::BET_COIN),
-            .betTime = base::integer(message, Keys::TIME_OUT),
-            .rules = base::text(message, Keys::RULES),
-            .isSolo = base::flag(message, Keys::IS_SOLO)};
+Setup Setup::read(const net::Json& message, Setup before) {
+    auto isNamed = [&](const char* key) { return !base::member(message, key).is_null(); };
+    if (isNamed(Keys::BET_COIN)) before.betCoin = base::number(message, Keys::BET_COIN);
+    if (isNamed(Keys::TIME_OUT)) before.betTime = base::integer(message, Keys::TIME_OUT);
+    if (isNamed(Keys::RULES)) before.rules = base::text(message, Keys::RULES);
+    if (isNamed(Keys::IS_SOLO)) before.isSolo = base::flag(message, Keys::IS_SOLO);
+    return before;
 }
 
 net::Json Setup::written() const {

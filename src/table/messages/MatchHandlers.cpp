@@ -48,21 +48,37 @@ struct ReconnectHandler : Handler {
 
 // The next match has been announced: the player agrees to what is new, and at once to what he knows.
 struct ResponseStartGameHandler : Handler {
-    using Handler::Handler;
+    ResponseStartGameHandler(IHost& host, GameLoaderController& controller) : Handler(host, controller) {
+        host.on(session::DealCardEvent::REQUEST_START_GAME_SUCCESSFULLY, this,
+                &ResponseStartGameHandler::onDeal);
+    }
     void handleMessage(const Json& content) override {
         if (!host.isGame()) return;
         components.hideStartQuestion(); // about what was announced before
-        auto setup = Setup::read(content), compared = setup;
+        asked.reset();
+        auto before = global.getRoomSetup();
+        before.rules.clear(); // without a word of rules there are none
+        auto setup = Setup::read(content, before), compared = setup;
         if (base::member(content, Keys::RULES).is_null()) compared.rules = global.setup.rules;
         bool hasChoice = controller.hasSeat() && !global.MyInfo().isRoomOwner();
         if (!hasChoice || !global.isDifferenceSetting(compared)) return agree(setup);
+        asked = {global.joinedRoom()->getId(), setup};
         components.askToStart(question(setup), {this, [this, setup](bool agrees) {
+                                                    asked.reset();
                                                     agrees ? agree(setup)
                                                            : controller.responseStartGame(false);
                                                 }});
     }
 
 private:
+    // A club may deal without his answer. If he has cards, he plays for what was announced.
+    void onDeal() {
+        components.hideStartQuestion();
+        auto match = std::exchange(asked, std::nullopt);
+        bool hasCards = match && global.MyInfo().isPlaying();
+        if (hasCards && match->table == global.joinedRoom()->getId()) take(match->setup);
+    }
+
     std::string question(const Setup& setup) const {
         std::string time = global.timeOutToText(setup.betTime),
                     bet = ui::Format::Coin(base::text(setup.betCoin)),
@@ -73,30 +89,43 @@ private:
         return filled("ConfirmStartMatchMessageWithRules", {time, bet, rules + solo});
     }
 
-    // Who only watches takes note of it.
+    // Who only watches isn't asked, but the club may wait for him, too.
     void agree(const Setup& setup) {
+        take(setup);
+        controller.responseStartGame(true);
+    }
+
+    void take(const Setup& setup) {
         global.setup = setup;
         if (auto panel = components.compoLuatGame()) panel->setSolo(setup.isSolo);
         game.checkChangeHeaderGameName();
         components.updateSettings(setup);
-        if (controller.hasSeat()) controller.responseStartGame(true);
     }
+
+    struct Announced {
+        Id table;
+        Setup setup;
+    };
+    std::optional<Announced> asked; // he hasn't said whether he plays
 };
 
 // A board's owner has changed its settings.
 struct UpdateBetCoinAndTimeOutHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        auto setup = Setup::read(content);
         bool hasRules = components.compoLuatGame();
         if (host.isGame()) {
+            auto setup = Setup::read(content, global.getRoomSetup());
             // Perhaps they are those of an owner who has left since.
             if (global.MyInfo().isRoomOwner()) global.setup = setup;
             components.updateSettings(setup);
             if (hasRules) game.handleUnknownObject(Keys::IS_SOLO, Json::object());
             return;
         }
-        Id board = base::readId(base::member(content, Keys::ROOM_ID)).value_or(-1);
+        auto room = global.getRoom(base::readId(base::member(content, Keys::ROOM_ID)).value_or(-1));
+        if (!room) return;
+        Id board = room->getId();
+        auto setup = Setup::read(content, session::RoomInfo(room).setup());
         if (!global.game().ownerSetsLimit) lobby.updateBetCoin(board, setup.betCoin);
         if (global.game().isListedWithRules) lobby.updateRule(board, setup.rules);
         if (hasRules) lobby.updateBoardData(board);

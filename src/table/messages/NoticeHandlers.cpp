@@ -87,9 +87,7 @@ struct TournamentInfoHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         global.tourId = base::integer(content, Keys::TOUR_ID);
-        bool isSolo = global.setup.isSolo; // not said here
-        global.setup = session::Setup::read(content);
-        global.setup.isSolo = isSolo;
+        global.setup = session::Setup::read(content, global.setup);
         global.isCanChat = base::flag(content, Keys::IS_CAN_CHAT);
         if (host.isGame()) game.updatePosition(global.joinedRoom(), false); // some rounds hide who plays
     }

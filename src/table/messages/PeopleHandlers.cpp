@@ -138,7 +138,7 @@ struct InviteJoinBoardHandler : Handler {
         if (host.isGame() || global.isAdmin()) return;
         inviter = idIn(content, Keys::USER_ID);
         seat = base::integer(content, Keys::POSITION, -1);
-        setup = session::Setup::read(content);
+        setup = session::Setup::read(content, {});
         components.showInvitation(
             {base::name(content, Keys::NICK_NAME), setup, base::integer(content, Keys::TOTAL_PLAYER), 10s},
             {this, [this] { answer(true); }}, {this, [this] { answer(false); }});

@@ -711,7 +711,8 @@ TEST_F(SessionTest, WhoOnlyWatchesIsNotAskedWhetherHePlays) {
     system(17, {{"r", 5}, {"u", 7}, {"p", 1}});
     say("resg", match); // he has sat down for that
     EXPECT_EQ(host->question, "");
-    EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})"));
+    const auto yes = R"(resg {"casm":true})"; // the club may wait for all whom it tells
+    EXPECT_THAT(sent(2), ElementsAre(yes, yes));
     // Nor is he who has just lost his seat, and still sees how the match has ended.
     say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
     system(18, {{"r", 5}, {"u", 7}, {"p", 1}});
@@ -719,7 +720,37 @@ TEST_F(SessionTest, WhoOnlyWatchesIsNotAskedWhetherHePlays) {
     EXPECT_EQ(host->question, "");
     EXPECT_TRUE(global.MyInfo().isPlayer());
     host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
-    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})")); // and no answer to that
+    EXPECT_THAT(sent(2), ElementsAre(yes, R"(50 {"gr":"A"})"));
+}
+
+TEST_F(SessionTest, WhoIsDealtCardsIsNoLongerAskedWhetherHePlays) {
+    logIn();
+    joinLobby();
+    for (bool hasCards : {true, false}) {
+        joinTable();
+        say("resg", {{"bc", 2000}, {"to", 30}, {"rules", "1"}});
+        EXPECT_NE(host->question, "");
+        host->inMatch = hasCards;
+        host->raise(DealCardEvent(DealCardEvent::REQUEST_START_GAME_SUCCESSFULLY));
+        EXPECT_EQ(host->question, "");
+        EXPECT_EQ(global.setup.betTime, hasCards ? 30 : 20);
+    }
+}
+
+TEST_F(SessionTest, SettingsThatAreNotNamedStayAsTheyAre) {
+    logIn();
+    joinLobby();
+    joinTable();
+    say("resg", {{"rid", 5}});
+    EXPECT_THAT(sent(1), ElementsAre(R"(resg {"casm":true})")); // nothing is new
+    EXPECT_EQ(global.setup.betCoin, 500);
+    EXPECT_EQ(global.setup.betTime, 20);
+    EXPECT_EQ(global.setup.rules, ""); // without a word of rules there are none
+    system(47, {{"r", 5}, {"u", 7}});
+    say("ubt", {{"rid", 5}, {"bc", 2000}});
+    EXPECT_EQ(global.setup.betCoin, 2000);
+    EXPECT_EQ(global.setup.betTime, 20);
+    EXPECT_EQ(global.setup.rules, "1");
 }
 
 TEST_F(SessionTest, WhatStillComesFromALeftTableChangesNothing) {
