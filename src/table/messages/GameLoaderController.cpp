@@ -190,6 +190,17 @@ bool Controller::isWaitingForBoard() const {
     return global.game().kind == session::Game::doors && !(mine && mine->IsGame());
 }
 
+// He has asked for the first that is listed.
+bool Controller::triesNextBoard() {
+    auto& rooms = client.getRoomManager();
+    auto boards = rooms.getRoomList();
+    std::erase_if(boards, [](auto& each) { return !each->IsGame(); });
+    if (boards.size() < 2) return false;
+    rooms.removeRoomById(boards[0]->getId());
+    host.lobbyScreen().loadDataForCompoListBoard();
+    return true;
+}
+
 // --- Rooms.
 
 void Controller::onJoinRoom(Event& event) {

@@ -26,6 +26,8 @@ public:
     void returnToGroup();
     // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
     bool isWaitingForBoard() const;
+    // That board has refused him. False when there is no other.
+    bool triesNextBoard();
 
     // At the club, whatever he still sees.
     bool hasSeat() const { return global.MyInfo().isPlayer() && !isSeatLost; }

@@ -160,6 +160,7 @@ struct ErrorHandler : Handler {
         controller.returnToGroup();
         std::string message = base::text(content, Keys::ERROR_MESSAGE);
         if (controller.isWaitingForBoard()) {
+            if (controller.triesNextBoard()) return;
             return controller.leaveForMenu(message.empty() ? stage::Clip::caption("no-table") : message);
         }
         int code = base::integer(content, Keys::ERROR_CODE);

@@ -292,4 +292,13 @@ TEST_F(LobbyTest, AGameWithOneBoardForAllGoesStraightToIt) {
     }
 }
 
+TEST_F(LobbyTest, WhoIsTurnedAwayFromTheOneBoardTriesTheNext) {
+    signIn();
+    global.gameID = 48;
+    list({{105, 0, 0}, {106, 0, 0}}); // which the club doesn't know
+    until([&] { return menuMessage != "-"; });
+    EXPECT_EQ(std::ranges::count(club.heard, "jr"), 2);
+    EXPECT_EQ(menuMessage, "Bàn này không còn nữa");
+}
+
 } // namespace
