@@ -22,6 +22,7 @@ const std::vector<std::set<std::string>> unordered{
 enum Way {
     idle,   // may be missing, but players see the difference: never the first time
     blank,  // may be missing when it is false, 0 or empty: nothing else is read then
+    known,  // may be missing: players have heard it already
     digits, // a number that may come as text
     number, // text that may come as a number
     none,   // may be there and null
@@ -36,13 +37,20 @@ const std::vector<Manner> manners{
     {0, "1", "ep", blank},
     {0, "4", "ep", none},
     {0, "4 lobby", "ep", none},
+    {0, "12", "r", known},
+    {0, "18", "p", known},
     {0, "resg", "rules", blank},
     {0, "resg", "isolo", blank},
     {0, "resg", "bc", digits},
     {0, "resg", "to", digits},
+    {0, "resg", "bc", known},
+    {0, "resg", "to", known},
     {0, "ubt", "isolo", blank},
     {0, "ubt", "bc", digits},
     {0, "ubt", "to", digits},
+    {0, "ubt", "bc", known},
+    {0, "ubt", "to", known},
+    {0, "ubt", "rules", known},
     {0, "iv", "isolo", blank},
     {0, "iv", "ttp", blank},
     {0, "cfi", "cft", blank},
@@ -141,7 +149,7 @@ void say(Json& body, const std::string& name, Way way) {
     auto found = body.find(name);
     if (way == none && found == body.end()) body[name] = nullptr;
     if (found == body.end()) return;
-    if (way == idle || (way == blank && isBlank(*found))) body.erase(found);
+    if (way == idle || way == known || (way == blank && isBlank(*found))) body.erase(found);
     if (way == digits) *found = textOf(*found);
     if (way == number) *found = base::number(*found);
 }

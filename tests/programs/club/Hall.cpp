@@ -27,7 +27,9 @@ Hall::Hall(Game played, std::shared_ptr<Members> accounts)
       otherDoor([this](auto line) { welcome(line, otherDoor); }) {
     groups.push_back({"b", 1, mainDoor, 0, 1000, 100000, 1, game.neededBets});
     groups.push_back({"a", 2, otherDoor, 100000, 10000, 1000000, 2, game.neededBets});
-    groups.push_back({"vip", 3, mainDoor, 5000000, 100000, 10000000, 3, game.neededBets});
+    // A foreign club has several groups on its other server.
+    groups.push_back(
+        {"vip", 3, isForeign ? otherDoor : mainDoor, 5000000, 100000, 10000000, 3, game.neededBets});
     SharedLoop::Club acts;
     furnish();
 }
@@ -147,7 +149,10 @@ void Hall::take(const std::shared_ptr<Line>& line, Door& door, const Message& me
 void Hall::handShake(const std::shared_ptr<Line>& line, const Door& door, const Json& body) {
     std::string wanted = base::text(body, "rt");
     Json reply{{"st", line->session}};
-    if (isForeign) reply["si"] = "/" + door.key();
+    if (isForeign) {
+        reply["si"] = "/" + (hasHabit("behind a gateway") ? "10.0.0.3:9933" : door.key());
+        reply["rs"] = false;
+    }
     if (wanted.empty()) return line->send({0, 49, reply});
     auto found = std::ranges::find(persons, wanted, &Person::session);
     bool isResumed = found != persons.end();
@@ -188,7 +193,7 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
                        {"zn", base::member(body, "zn")},
                        {"gl", names},
                        {"ep", 0}});
-    person->say("lgi", {{"lgd", groupRows()}});
+    person->say("lgi", {{"lgd", groupRows(door)}});
     person->say("ump", {{"map", game.seats}, {"mip", 2}});
     for (auto& [code, news] : game.greeting.items()) person->say(code, news);
     if (isForeign) {
@@ -233,11 +238,14 @@ Group& Hall::groupAt(const Door& door, const std::string& name) {
     return *std::ranges::find_if(groups, [&](auto& each) { return &each.door == &door; });
 }
 
-Json Hall::groupRows() {
+// For somebody who has come through that door.
+Json Hall::groupRows(const Door& door) {
     Json rows = Json::array();
     for (auto& each : groups) {
-        rows.push_back({each.lobby, each.name, lobby(each).size(), each.door.key(), 500, each.neededCoins,
-                        std::to_string(each.leastBet) + ":" + std::to_string(each.mostBet), each.roomType});
+        bool isHere = &each.door == &door && hasHabit("names other servers only");
+        rows.push_back({each.lobby, each.name, lobby(each).size(), isHere ? "" : each.door.key(), 500,
+                        each.neededCoins, std::to_string(each.leastBet) + ":" + std::to_string(each.mostBet),
+                        each.roomType});
     }
     return rows;
 }
@@ -251,14 +259,21 @@ void Hall::enterLobby(Person& person, Group& group) {
         if (each != &person) each->system(41, {{"r", group.lobby}, {"u", describe(person)}});
     }
     if (!person.isGuest) return;
-    person.system(4, {{"r",
-                       {group.lobby, group.name, group.name, false, false, false, users.size(), 500,
-                        variables({{"rid", group.lobby}})}},
-                      {"ul", users}});
-    Json rooms = Json::array();
-    for (auto each : boards(group)) rooms.push_back(each->describe());
-    person.system(15, {{"rl", rooms}});
+    person.system(
+        4, {{"r",
+             {group.lobby, group.name, group.name, false, false, false, users.size(), 500,
+              hasHabit("lobbies without a number") ? Json::array() : variables({{"rid", group.lobby}})}},
+            {"ul", users}});
+    listBoards(person);
     if (game.tables > 0) living.start();
+}
+
+void Hall::listBoards(Person& person) {
+    auto all = boards(*person.group);
+    if (isForeign) std::ranges::reverse(all); // the first one is locked, where all play at one
+    Json rooms = Json::array();
+    for (auto each : all) rooms.push_back(each->describe());
+    person.system(15, {{"rl", rooms}});
 }
 
 void Hall::leaveLobby(Person& person) {
@@ -442,7 +457,10 @@ void Hall::furnish() {
         Table& table = add(group, (i % 2 == 0) != game.isOwnedFirst);
         table.setup["bc"] = group.leastBet * (1 + i * 7 % 20);
         if (!game.otherRules.empty() && i % 4 == 2) table.setup["rules"] = game.otherRules;
-        if (game.seats == 0) continue;
+        if (game.seats == 0) {
+            if (i >= 3) table.isLocked = true;
+            continue;
+        }
         table.isLocked = i % 8 == 5 || i % 8 == 7;
         if (i % 8 == 7) table.password = "1234";
         int players = i % 5 == 0 ? 0 : i % 5 == 4 ? game.seats : 1 + i % (game.seats - 1);

@@ -40,6 +40,7 @@ public:
     std::vector<Person*> at(const Table& table);
     std::vector<Person*> lobby(const Group& group);
     std::vector<const Table*> boards(const Group& group) const; // as its lobby lists them
+    void listBoards(Person& person);
     void enterLobby(Person& person, Group& group);
     void leaveLobby(Person& person);
     // Somebody of the company who has nothing to do.
@@ -61,7 +62,7 @@ private:
     void lose(Person& person);
     Person* on(const Line& line);
     Group& groupAt(const Door& door, const std::string& name);
-    Json groupRows();
+    Json groupRows(const Door& door);
 
     // --- Requests.
     void request(Person& person, const std::string& code, const Json& body);

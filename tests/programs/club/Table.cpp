@@ -77,6 +77,7 @@ void Table::enter(Person& person, int seat) {
 // All that there is to see.
 void Table::show(Person& person) {
     person.system(4, describeWithPeople());
+    if (hasHabit("lists its boards at a table")) hall.listBoards(person);
     person.say("du", {{"uid", ownerId()}});
     person.say("umi", {{"rid", id}});
 }
