@@ -101,7 +101,6 @@ Ref<stage::TextInput> CompoCauHinh::addPassword(const char* name, const char* ke
     input->setIcon(stage::Clip::picture("Icons", "lock"));
     input->setPlaceholder(host.text(key));
     input->setMasked(true);
-    input->limit = 20;
     return input;
 }
 

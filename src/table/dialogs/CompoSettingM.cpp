@@ -13,7 +13,6 @@ CompoSettingM::CompoSettingM() : BoardForm("SettingResource", "BtnAgree", 504) {
     lbPassword->setField(200, stage::Overflow::shrink);
     BoardPassWord =
         container->addNew<stage::TextInput>("BoardPassWord", 290, 64, stage::TextStyle{.size = 24});
-    BoardPassWord->limit = 20;
     btnNoPassword = container->addNew<ui::PlateButton>("btnNoPassword", "InkButton", 200.0f, 64.0f);
     btnNoPassword->setText(stage::Clip::caption("password-none"));
     btnNoPassword->on(stage::Pointer::click, this, [this] {
