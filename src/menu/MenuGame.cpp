@@ -13,7 +13,6 @@
 #include "menu/rewards/CompoVipPointUp.h"
 #include "menu/social/CompoQuickMakeFriend.h"
 #include "menu/social/ScreenFriends.h"
-#include "net/VeskClient.h"
 #include "session/Events.h"
 #include "session/Game.h"
 #include "shell/InfoStoredOnClientManager.h"
@@ -382,7 +381,6 @@ Json MenuGame::iconOf(Json entry) const {
 }
 
 void MenuGame::reloadListGame(int categoryId) {
-    net::VeskClient::isConnectLocal = categoryId == ListGameCategory::GAME_OFFLINE;
     auto list = shownGames = listOf(categoryId);
     if (!offline) return compoListGame->Load(list);
     std::vector<int> games;

@@ -636,6 +636,26 @@ TEST_F(StartTest, ARefusedSignInTakesNobodyFromATable) {
     until([&] { return shows("loginScreen"); });
 }
 
+// The club lets him play online from today on.
+TEST_F(StartTest, WhoIsSignedInWhileHePlaysOfflineCanLeaveHisTable) {
+    std::promise<void> seated;
+    portal.beforeAnswer = [isSeated = seated.get_future().share()](const club::Asked& asked) {
+        if (asked.form.at("apiName") == "login") isSeated.wait();
+    };
+    storeSignIn("matkhau");
+    shell::UserOfflineInfoManager::unlockLocalGame(false);
+    startAtPortal();
+    until([&] { return shows("games/game_40"); });
+    press("games/game_40");
+    until([&] { return shows("dealCards_btn"); });
+    advance(1s);
+    seated.set_value();
+    until([&] { return !root->account().loginToken().empty(); });
+    screen->pressKey("Escape");
+    advance(1s);
+    EXPECT_TRUE(shows("categoryGame"));
+}
+
 TEST_F(StartTest, WhoIsRefusedBeforeTheTableHasArrivedReadsWhy) {
     startOffline();
     root->slideToTable();
