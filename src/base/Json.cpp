@@ -144,7 +144,12 @@ std::string text(const Json& value) {
     return stringify(value);
 }
 
-std::string name(const Json& value) { return part(text(value), 0, longestName); }
+std::string name(const Json& value) {
+    std::string line = part(text(value), 0, longestName);
+    std::erase(line, '\r');
+    std::ranges::replace(line, '\n', ' ');
+    return line;
+}
 
 bool flag(const Json& value) {
     if (value.is_string()) {

@@ -152,10 +152,14 @@ TEST_F(FriendsTest, OneAsksAnotherByHisNumberAndIntoHisGuild) {
     enter();
     openFriends();
     press("IconQuickMakeFriend");
-    screen->find<stage::TextInput>("compoQuickMakeFriend/txtInput")->setText("1003");
-    press("compoQuickMakeFriend/btnInput");
+    auto number = screen->find<stage::TextInput>("compoQuickMakeFriend/txtInput");
+    number->setText("1003");
+    number->focus();
+    for (int i = 0; i < 2; ++i) screen->pressKey("Return"); // out of impatience
     until([&] { return portal.accountsNow()[2].requests.contains(1001); });
     until([&] { return shows("_compoNotify"); });
+    settle();
+    EXPECT_EQ(std::ranges::count(portal.calls(), "AddUserToFriendlist"), 1);
     back();
     back();
     EXPECT_FALSE(shows("compoQuickMakeFriend"));
@@ -209,6 +213,47 @@ TEST_F(FriendsTest, AMessageIsReadAndItsBadgeGoes) {
         return rows && rows->count() == 3;
     });
     EXPECT_FALSE(shows("mailbox/unread"));
+}
+
+TEST_F(FriendsTest, ALetterOfWhichOnlyTheTextComesStillSaysWhoWroteIt) {
+    const std::string id = "64f0c2a1";
+    portal.serve("messages", [id](auto&) {
+        return club::Portal::row(
+            {{"id", id}, {"n", "Khôi"}, {"t", "Chào\r\nbạn"}, {"cdate", "05032024210730"}, {"isread", 0}});
+    });
+    portal.serve("message", [id](const club::Portal::Call& call) {
+        return call["messid"] == id ? club::Portal::row({{"id", id}, {"t", "Tối nay nhé"}})
+                                    : club::Portal::refusal("Không có tin nhắn này");
+    });
+    enter();
+    press("mailbox");
+    advance(1s);
+    until([&] { return shows("compoThongBao/btnDetailMessage"); });
+    click(screen->find("compoThongBao/btnDetailMessage"));
+    until([&] { return shows("backInfo_btn"); });
+    EXPECT_EQ(text("detail/lbTitle"), "Chào bạn");
+    EXPECT_EQ(text("detail/lbUserName"), "Khôi");
+    EXPECT_EQ(text("detail/lbTime"), "05/03/2024 21:07:30");
+}
+
+TEST_F(FriendsTest, AClubThatRefusesEmptyListsHasNothingToTell) {
+    for (auto api : {"getListFriend", "getlistaddfriendmessage", "messages"})
+        portal.serve(api, [](auto&) { return club::Portal::refusal(""); });
+    for (auto& account : portal.accounts) account.friends.clear();
+    enter();
+    press("BtnFriends");
+    advance(1s);
+    until([&] { return shows("listFriends/introduceMakeFriends"); });
+    press("IconListRequest");
+    until([&] { return shows("_compoNotify"); });
+    EXPECT_EQ(text("txt_Notify"), root->text("msgEmptyFriend"));
+    back();
+    back();
+    press("mailbox");
+    advance(1s);
+    until([&] { return shows("compoThongBao/note"); });
+    EXPECT_EQ(text("compoThongBao/note/text"), "Bạn chưa có tin nhắn nào");
+    EXPECT_FALSE(shows("compoThongBao/btnTryAgain"));
 }
 
 TEST(WrittenAtTest, TellsTheAgeForHalfADayAndThenTheDate) {

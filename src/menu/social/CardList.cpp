@@ -7,6 +7,11 @@ namespace {
 constexpr float margin = 8; // for the shadows and marks of the cards at the edge
 } // namespace
 
+bool isKeptBack(const base::Json& answer) {
+    auto status = base::readInteger(base::member(answer, "status"));
+    return !status || (status != 1 && !base::text(answer, "message").empty());
+}
+
 CardList::CardList(const Grid& grid) : grid(grid) {
     area = addNew<ui::IOSScrollArea>("area", grid.window.x + 2 * margin, grid.window.y + 2 * margin, false);
     area->place(-margin, -margin);

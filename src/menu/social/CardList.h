@@ -1,10 +1,15 @@
 #pragma once
+#include "base/Json.h"
 #include "ui/EmptyNote.h"
 #include "ui/IOSScrollArea.h"
 
 namespace menu {
 
 using stage::Ref;
+
+// Whether the club doesn't tell a player his letters, or who wants to be his friend. Where there are none it
+// may refuse as well, without a reason.
+bool isKeptBack(const base::Json& answer);
 
 // Cards or rows of one size, several beside each other, that scroll when there are more than fit.
 class CardList : public ui::ZVSprite {

@@ -30,7 +30,7 @@ void answerAddFriend(MenuHost& host, base::Id sender, bool isAccepted, base::Cal
         host.ask(
             "GET_LIST_MESS_ADD_FRIEND", {me},
             [=](const Json& answer) {
-                bool isOpen = base::integer(answer, "status") != 1;
+                bool isOpen = isKeptBack(answer);
                 for (auto& request : base::listOf(answer, "data"))
                     isOpen = isOpen || base::readId(base::member(request, "uid")) == sender;
                 isOpen ? keep() : onTaken(told);

@@ -1,5 +1,6 @@
 #include "menu/social/CompoQuickMakeFriend.h"
 #include "shell/LanguageManager.h"
+#include "stage/Stage.h"
 #include "ui/Root.h"
 
 namespace menu {
@@ -26,6 +27,7 @@ void CompoQuickMakeFriend::show() {
 void CompoQuickMakeFriend::send() {
     if (txtInput->text().empty()) return;
     ui::Root::current().playSoundClick();
+    stage::Stage::current().setFocus(nullptr); // the return key would send it twice
     base::Call<> onLost{this, [this] {
                             ui::Root::current().endLoad();
                             host.say(shell::TextContentConstants::CANNOT_LOAD_WS);

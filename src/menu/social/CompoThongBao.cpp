@@ -43,8 +43,7 @@ public:
         }
     }
     const Ref<stage::Clip> panel;
-    base::Id message = 0;
-    std::string url = {}; // of an article
+    std::string message = {}, url = {}; // the id of a message, or the address of an article
 };
 
 std::string cut(const std::string& title, int longest) { return StringUtils::trimName(title, longest); }
@@ -181,16 +180,18 @@ void CompoThongBao::fill(std::vector<Ref<stage::Sprite>> rows) {
 }
 
 void CompoThongBao::onMessages(const Json& answer) {
-    if (base::integer(answer, "status") == 0) return host.refuse(*list->note, base::text(answer, "message"));
+    if (base::integer(answer, "status") == 0 && isKeptBack(answer))
+        return host.refuse(*list->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
     onRead();
     messages.clear();
     for (auto& entry : base::listOf(answer, "data")) {
         auto row = stage::make<Item>("ItemMessageRowNew");
-        row->message = base::readId(base::member(entry, "id")).value_or(0);
-        messages.push_back({row->message, base::name(entry, "t")});
+        row->message = base::text(entry, "id");
+        messages.push_back(
+            {row->message, base::name(entry, "t"), base::name(entry, "n"), base::text(entry, "cdate")});
         row->write("lbTitle", cut(messages.back().title, 200));
-        row->write("lbUserName", base::name(entry, "n"));
+        row->write("lbUserName", messages.back().from);
         row->write("lbTime", age(entry));
         bool isRead = base::integer(entry, "isread") != 0;
         row->mark(isRead);
@@ -221,21 +222,23 @@ void CompoThongBao::onCommand(const ui::WebCommand& command) {
     host.loadGame(game);
 }
 
-void CompoThongBao::openMessage(base::Id message) {
+void CompoThongBao::openMessage(const std::string& id) {
     ui::Root::current().playSoundClick();
-    load("DETAIL_MESSAGE", {std::to_string(message)},
-         {this, [this](const Json& answer) {
-              if (base::integer(answer, "status") == 0) return host.say(base::text(answer, "message"));
-              showDetailMessage(base::element(base::member(answer, "data"), 0));
-          }});
+    load("DETAIL_MESSAGE", {id}, {this, [this](const Json& answer) {
+                                      if (base::integer(answer, "status") == 0)
+                                          return host.say(base::text(answer, "message"));
+                                      showDetailMessage(base::element(base::member(answer, "data"), 0));
+                                  }});
 }
 
-void CompoThongBao::showDetailMessage(const Json& message) {
+void CompoThongBao::showDetailMessage(Json message) {
     if (!message.is_object()) return;
-    auto known =
-        std::ranges::find(messages, base::readId(base::member(message, "id")).value_or(0), &Message::id);
+    auto found = std::ranges::find(messages, base::text(message, "id"), &Message::id);
+    Message known = found == messages.end() ? Message() : *found;
+    for (auto& [field, text] : {std::pair("n", known.from), {"cdate", known.cdate}})
+        if (base::text(message, field).empty()) message[field] = text;
     std::string picture = base::text(message, "avatar");
-    detail->show(message, known == messages.end() ? "" : cut(known->title, 50), age(message),
+    detail->show(message, cut(known.title, 50), age(message),
                  picture.empty() ? "" : ui::avatarAddress(host.urlGamePath().imagePath, picture));
     showOpen(true);
 }

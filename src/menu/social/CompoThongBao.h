@@ -32,8 +32,8 @@ private:
     void onMessages(const Json& answer);
     void fill(std::vector<Ref<stage::Sprite>> rows);
     void openArticle(const std::string& url);
-    void openMessage(base::Id message);
-    void showDetailMessage(const Json& detail);
+    void openMessage(const std::string& id);
+    void showDetailMessage(Json message);
     std::string age(const Json& entry) const;
     void showOpen(bool isOpen);
     void onCommand(const ui::WebCommand& command);
@@ -45,10 +45,9 @@ private:
     Ref<ItemMessageDetaiNew> detail;
     Ref<ui::ClipButton> backInfo_btn;
     struct Message {
-        base::Id id;
-        std::string title;
+        std::string id, title, from, cdate;
     };
-    std::vector<Message> messages; // of the last answer: a detail has no title of its own
+    std::vector<Message> messages; // of the last answer: a detail may only have the text
 };
 
 } // namespace menu

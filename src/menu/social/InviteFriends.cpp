@@ -95,7 +95,7 @@ void InviteFriends::show() {
 }
 
 void InviteFriends::receive(const Json& answer) {
-    if (base::integer(answer, "status") != 1)
+    if (ScreenFriends::areFriendsKeptBack(answer))
         return screenFriend.host.refuse(*rows->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
     for (auto& each : screenFriend.readFriends(answer)) {

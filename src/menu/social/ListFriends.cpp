@@ -37,7 +37,8 @@ void ListFriends::show() {
 // Friends that are kept back are still his; an empty list says nothing new.
 void ListFriends::receive(const Json& answer) {
     auto& host = screenFriend.host;
-    if (base::integer(answer, "status") != 1) return host.refuse(*cards->note, base::text(answer, "message"));
+    if (ScreenFriends::areFriendsKeptBack(answer))
+        return host.refuse(*cards->note, base::text(answer, "message"));
     std::vector<Friend> friends = screenFriend.readFriends(answer);
     introduce(friends.empty());
     onOnline(static_cast<int>(std::ranges::count(friends, true, &Friend::isOnline)));

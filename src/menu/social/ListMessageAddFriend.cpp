@@ -52,7 +52,7 @@ void ListMessageAddFriend::loadListMessageAddFriend() {
 
 void ListMessageAddFriend::receive(const Json& answer) {
     auto& host = screenFriend.host;
-    if (base::integer(answer, "status") != 1) return host.refuse(*rows->note, base::text(answer, "message"));
+    if (isKeptBack(answer)) return host.refuse(*rows->note, base::text(answer, "message"));
     std::vector<Ref<stage::Sprite>> made;
     for (auto& request : base::listOf(answer, "data"))
         made.push_back(

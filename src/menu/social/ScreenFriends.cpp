@@ -4,6 +4,7 @@
 #include "menu/social/InviteFriends.h"
 #include "menu/social/ListMessageAddFriend.h"
 #include "menu/social/SearchFriends.h"
+#include "session/Global.h"
 #include "stage/Stage.h"
 #include "ui/ClipButton.h"
 #include "ui/Format.h"
@@ -126,6 +127,10 @@ std::vector<Friend> ScreenFriends::readFriends(const Json& answer) const {
     return friends;
 }
 
+bool ScreenFriends::areFriendsKeptBack(const Json& answer) {
+    return base::integer(answer, "status") != 1 && session::Global::getInstance().ListFriendID.size() > 1;
+}
+
 void ScreenFriends::sortDanhSachBanBe(std::vector<Friend>& friends) {
     std::ranges::stable_sort(friends, {}, [](const Friend& each) {
         return std::pair<bool, const std::string&>(!each.isOnline, each.nickname);
@@ -145,7 +150,7 @@ void ScreenFriends::makeFriend(base::Id user) {
 void ScreenFriends::askRequests() {
     load("GET_LIST_MESS_ADD_FRIEND", {host.account().getUserLoginID()},
          {this, [this](const Json& answer) {
-              if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
+              if (isKeptBack(answer)) return host.say(base::text(answer, "message"));
               const Json& data = base::listOf(answer, "data");
               data.empty() ? host.say(host.text("msgEmptyFriend")) : onRequests(data);
           }});

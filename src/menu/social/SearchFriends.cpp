@@ -2,6 +2,7 @@
 #include "account/Profiles.h"
 #include "menu/social/ScreenFriends.h"
 #include "session/Global.h"
+#include "stage/Stage.h"
 #include "ui/Root.h"
 
 namespace menu {
@@ -61,6 +62,7 @@ void SearchFriends::choose(char wanted) {
 
 void SearchFriends::search() {
     ui::Root::current().playSoundClick();
+    stage::Stage::current().setFocus(nullptr); // a phone's keyboard would cover who is found
     ask(textInput->text(), text);
 }
 
