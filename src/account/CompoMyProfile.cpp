@@ -113,12 +113,24 @@ void CompoMyProfile::uploadUserAvatar(const PickImageHelper::Picture& picture) {
                        base::text(base::element(base::member(answer, "data"), 0), "avatarpath");
                    if (base::integer(answer, "status") != 1) return host.say(base::text(answer, "message"));
                    if (!host.account().loginInfo) return;
-                   host.account().loginInfo->avatarPath = path;
                    shell::InfoStoredOnClientManager::setAvatarPath(path);
-                   host.onNewName();
-                   showAvatar(path);
+                   showNewAvatar(path);
                }},
               wholePage);
+}
+
+// Where it has the address of the one before, all who show that would take it for the same picture. So it
+// gets a mark, which no server hears of.
+void CompoMyProfile::showNewAvatar(const std::string& path) {
+    std::string& shown = host.account().loginInfo->avatarPath;
+    bool isSameAddress = shown.substr(0, shown.find('#')) == path;
+    shown = path;
+    if (isSameAddress) {
+        shown += "#" + std::to_string(++uploads);
+        ui::ImageLoader::getInstance().clearCache();
+    }
+    host.onNewName();
+    showAvatar(shown);
 }
 
 std::string CompoMyProfile::updatePage() const {

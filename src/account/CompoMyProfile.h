@@ -25,10 +25,12 @@ private:
     std::string updatePage() const; // the club's own, if it has one
     void onUpdate();
     void uploadUserAvatar(const PickImageHelper::Picture& picture);
+    void showNewAvatar(const std::string& path);
 
     AccountHost& host;
     PickImageHelper picker{host};
     base::Json profileData; // the club's last answer
+    int uploads = 0;
     Ref<stage::Clip> panel = content->addNew<stage::Clip>("panel", "PanelMyProfile");
     Ref<AvatarPanel> avatarPanel = content->addNew<AvatarPanel>("avatarPanel");
     Ref<ui::TextureButton> btnUpdateProfile =

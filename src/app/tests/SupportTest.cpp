@@ -251,6 +251,27 @@ TEST_F(SupportTest, APhotoBecomesThePlayersPicture) {
     EXPECT_TRUE(text("txt_Notify").starts_with("Hình chọn làm avatar"));
 }
 
+TEST_F(SupportTest, ANewPictureShowsAlsoAtTheAddressOfTheOldOne) {
+    portal.serve("upavatar", [&](const club::Portal::Call&) {
+        return club::Portal::row({{"avatarpath", "avatars/1001.jpg"}});
+    });
+    const std::string photo = "tests/programs/club/pictures/first-coins.jpg";
+    portal.web.put("/images/avatars/1001.jpg", {device::readFile(photo).value(), 200, "image/jpeg"});
+    enter();
+    root->showMyProfile();
+    advance(1s);
+    until([&] { return !screen->find<ui::Popup>("compoMyProfile")->isLoading; });
+    auto fetched = [&] {
+        return std::ranges::count(portal.web.asked(), "/images/avatars/1001.jpg", &club::Asked::path);
+    };
+    phone.pictures->chosen = photo;
+    for (int times : {1, 2, 3}) {
+        tap("compoMyProfile/avatarPanel");
+        until([&] { return fetched() == times; });
+        settle();
+    }
+}
+
 TEST(PictureTest, IsMadeSmallAndStandsUpright) {
     auto noise = [](int width, int height) {
         stage::Pixels picture(width, height);
