@@ -14,16 +14,6 @@ using shell::InfoStoredOnClientManager;
 using shell::PushNotifications;
 using ui::StringUtils;
 
-namespace {
-
-// An amount of coins; nothing when the answer has none.
-std::optional<double> coins(const Json& value) {
-    double amount = value.is_number() || (value.is_string() && value != "") ? base::number(value) : NAN;
-    return std::isfinite(amount) ? std::optional(amount) : std::nullopt;
-}
-
-} // namespace
-
 // --- Signing in again.
 
 void PlayerCalls::CallWebLogin() {
@@ -88,6 +78,7 @@ void PlayerCalls::tellChange(shell::SignInChange::News news) {
 void PlayerCalls::forgetPlayer() {
     isSignInDue = isBonusAsked = false;
     lostSignIn.stop();
+    lateCoins.stop();
     own.reset();
     host.openQuestions.forget();
 }
@@ -315,7 +306,7 @@ shell::WebServiceControler PlayerCalls::askForCoins(std::string_view name, std::
 // Nobody can tell whether a balance that was asked for after the reward is with or without it: then the club
 // is asked once more.
 void PlayerCalls::takeReward(const Json& balance, int question) {
-    if (!coins(balance)) return;
+    if (!shell::LoginInfo::coins(balance)) return;
     bool isLast = question == questions;
     if (question > answered) keepCoin(balance);
     answered = ++questions;
@@ -331,7 +322,7 @@ void PlayerCalls::updateCoin(const Json& balance, int question) {
 
 bool PlayerCalls::keepCoin(const Json& balance) {
     auto& info = host.account().loginInfo;
-    auto coin = coins(balance);
+    auto coin = shell::LoginInfo::coins(balance);
     if (!info || !coin) return false;
     info->coin = *coin;
     InfoStoredOnClientManager::setCoin(*coin);

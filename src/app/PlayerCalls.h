@@ -34,6 +34,10 @@ public:
     void refeshGoldInLobby();            // without a token, signing in comes first and brings them
     // Coins have come, or gone at a table. The balance is as a server tells it, if it does.
     void credit(const Json& balance);
+    // Some may be on their way: a board pays for the bets that somebody has left there when its match is
+    // over, and banks and phone companies tell the club minutes later that he has paid. So it is asked now
+    // and then.
+    void awaitCoins() { lateCoins.restart(); }
     shell::WebServiceControler askForCoins(std::string_view name, std::vector<std::string> values,
                                            base::Call<const Json&> onAnswer, base::Call<> onError);
 
@@ -60,6 +64,7 @@ private:
     bool isSignInDue = false; // he is in the menu, and has not been greeted
     // Nobody has to ask for something before he is signed in after all.
     base::Timer lostSignIn{std::chrono::seconds(15), this, &PlayerCalls::CallWebLogin, 1};
+    base::Timer lateCoins{std::chrono::seconds(20), {this, [this] { host.checkRefeshGoldInfo(); }}, 15};
     // For this player alone, if the club has said so.
     struct Switches {
         bool isOpenExchange, isCloseNapGold;

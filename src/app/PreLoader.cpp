@@ -91,8 +91,10 @@ void PreLoader::init() {
     });
     on(ui::Overlay::CLOSED, this, [this](base::Event& event) {
         auto page = event.target.get();
-        if (isShop(page) || dynamic_cast<ui::WebPage*>(page))
-            checkRefeshGoldInfo(); // coins are sold there too
+        if (isShop(page) || dynamic_cast<ui::WebPage*>(page)) { // coins are sold there too
+            checkRefeshGoldInfo();
+            playerCalls.awaitCoins();
+        }
         popups.startShowPopUp();
     });
     Stage::current().on(stage::Keys::down, this, &PreLoader::onKey);
@@ -360,7 +362,9 @@ void PreLoader::checkRefeshGoldInfo() {
 void PreLoader::takeTableCoins() {
     auto me = global.Me();
     bool hasPlayed = me && std::exchange(lastTaken, me).get() != me; // or the server was never reached
-    if (hasPlayed && !net::VeskClient::isConnectLocal) playerCalls.credit(global.MyInfo().coin());
+    if (!hasPlayed || net::VeskClient::isConnectLocal) return;
+    playerCalls.credit(global.MyInfo().coin());
+    playerCalls.awaitCoins();
 }
 
 // He is told when the notices before have gone.

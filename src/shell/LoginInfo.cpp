@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "ui/Format.h"
 #include <nlohmann/json.hpp>
+#include <regex>
 
 namespace shell {
 
@@ -15,10 +16,7 @@ LoginInfo LoginInfo::parse(const Json& answer, bool isLoginWithOpenID, const std
     info.displayName = text("disname");
     info.email = text("email");
     info.avatarPath = text("avatar");
-    const Json& balance = base::member(answer, "coin"); // as a text it has marks between the thousands
-    double coin =
-        balance.is_string() ? base::toNumber(ui::Format::removeDot(text("coin"))) : base::number(balance);
-    info.coin = std::isnan(coin) ? 0 : coin;
+    info.coin = coins(base::member(answer, "coin")).value_or(0);
     info.associationId = base::integer(answer, "assid");
     info.associationNameId = text("assnameid");
     info.associationName = text("assname");
@@ -40,6 +38,15 @@ LoginInfo LoginInfo::parse(const Json& answer, bool isLoginWithOpenID, const std
     info.listFriendsID += text("friends");
     if (!info.listFriendsID.ends_with(',')) info.listFriendsID += ",";
     return info;
+}
+
+std::optional<double> LoginInfo::coins(const Json& amount) {
+    static const std::regex marked(R"(-?\d{1,3}([.,]\d{3})+)");
+    std::string digits = amount.is_number() || amount.is_string() ? base::text(amount) : "";
+    if (digits.empty()) return std::nullopt;
+    bool isMarked = amount.is_string() && digits.size() < 30 && std::regex_match(digits, marked);
+    double coin = base::toNumber(isMarked ? ui::Format::removeDot(digits) : digits);
+    return std::isfinite(coin) ? std::optional(coin) : std::nullopt;
 }
 
 LoginInfo LoginInfo::parseRandomInfo(const Json& account) {

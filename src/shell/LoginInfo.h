@@ -17,6 +17,8 @@ struct LoginInfo {
     // From the first element of a sign-in's `data`.
     static LoginInfo parse(const Json& answer, bool isLoginWithOpenID = false,
                            const std::string& domain = "");
+    // An amount of coins, if it is one. As a text it may have marks between the thousands.
+    static std::optional<double> coins(const Json& amount);
     // A generated account: {"nick", "pass"}.
     static LoginInfo parseRandomInfo(const Json& account);
 

@@ -92,6 +92,16 @@ TEST_F(RewardsTest, NewPointsComeUpAfterSigningIn) {
     EXPECT_EQ(textOf("compoVipPointUp/lbVipPoint"), "Bạn nhận được 20 VP");
 }
 
+TEST_F(RewardsTest, ABalanceMayHaveMarksBetweenTheThousands) {
+    enter(false);
+    for (auto [written, meant] : {std::pair("345.000", 345000), {"1,250,000", 1250000}, {"75000.0", 75000}}) {
+        answer("chuyengold_getmaxgold", club::Portal::row({{"currentgold", written}}));
+        root->checkRefeshGoldInfo();
+        settle();
+        EXPECT_EQ(coin(), meant) << written;
+    }
+}
+
 TEST_F(RewardsTest, AnOldBalanceThatComesLateChangesNothing) {
     std::promise<void> go;
     portal.beforeAnswer = [end = go.get_future().share()](auto& asked) {

@@ -167,6 +167,23 @@ TEST_F(ShopTest, OnlyThePackThatSomebodyWaitsForIsPaidFor) {
     EXPECT_EQ(asked("billing.pay").size(), 1u);
 }
 
+TEST_F(ShopTest, CoinsThatComeAWhileAfterTheCardShowSoon) {
+    enter();
+    portal.serve("useCard", [](auto&) {
+        base::Json answer = club::Portal::row(base::Json::object());
+        answer["message"] = "Thẻ đang được xử lý";
+        return answer;
+    });
+    openCards();
+    send(5820193751234);
+    EXPECT_EQ(notice(), "Thẻ đang được xử lý");
+    back();
+    portal.setCoin(1001, 750000);
+    advance(21s);
+    settle();
+    EXPECT_EQ(coins(), "750,000");
+}
+
 TEST_F(ShopTest, OnlyWhatCanBeAPhoneCardIsSent) {
     enter();
     openShop();

@@ -656,6 +656,26 @@ TEST_F(StartTest, WhoIsSignedInWhileHePlaysOfflineCanLeaveHisTable) {
     EXPECT_TRUE(shows("categoryGame"));
 }
 
+TEST_F(StartTest, WhatABoardPaysAfterHeHasLeftItShowsInTheMenu) {
+    club::GameServer server;
+    server.onMessage = [&](const net::Message& message) {
+        if (message.controllerId == 0 && message.requestId == 1)
+            server.send({0, 1, {{"id", 1001}, {"un", "1001"}, {"zn", "ZVoro"}, {"ep", 0}}});
+    };
+    enter();
+    root->urlGamePath().servers[40] = server.key();
+    root->loadGame(40);
+    until([&] { return net::VeskClient::getInstance().getME() != nullptr; });
+    advance(1s);
+    screen->pressKey("Escape");
+    advance(1s);
+    until([&] { return coins() == "250,000"; });
+    settle();
+    portal.setCoin(1001, 750000);
+    advance(21s);
+    until([&] { return coins() == "750,000"; });
+}
+
 TEST_F(StartTest, WhoIsRefusedBeforeTheTableHasArrivedReadsWhy) {
     startOffline();
     root->slideToTable();
