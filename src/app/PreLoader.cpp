@@ -47,6 +47,8 @@ PreLoader::PreLoader() {
     playerCalls.onSignIn = {&inAppPurchase, &support::InAppPurchaseBilling::claim};
     inAppPurchase.onNews = {this, &PreLoader::onPurchaseNews};
     player.onRenewal = {&playerCalls, &PlayerCalls::onRenewal};
+    // A table that is open needs it when its line comes back.
+    player.onIssuedPass = {this, [this](const std::string& pass) { global.myPassword = pass; }};
     player.change.onNews = {&playerCalls, &PlayerCalls::tellChange};
     getLinkController.places = {
         {"BangHoi", {this, [this](const std::string& url) { menuGame()->showBangHoiWeb(url); }}},

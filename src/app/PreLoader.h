@@ -83,6 +83,7 @@ public:
     }
     void showPopupUserInfo(session::Id user) override { people.showPopupUserInfo(user); }
     void showMyProfile() override { people.showMyProfile(); }
+    void signInAnew(base::Call<> onEnd) override { webApi.reNewToken(api.wsPath(), std::move(onEnd)); }
     bool isOfflineOnly() const override { return player.getIsLoginLocal(); }
     bool isShopOpen() const override { return features().isOpenNapGold; }
     ui::Pages& questions() override { return *screens.questions; }

@@ -35,14 +35,14 @@ std::optional<ApiRequest> Account::takeRenewal(const std::string& newToken, cons
             change.settle(way);
         }
     }
+    if (!newToken.empty()) takeIssuedPass(base::text(base::element(base::member(answer, "data"), 0), "pass"));
     onRenewal(answer);
     if (!newToken.empty() && newToken != token) setLoginToken(newToken); // else the club has refused him
     return std::nullopt;
 }
 
-// What comes with another name or password.
+// What comes with another name.
 void Account::takeNames(const Json& signIn) {
-    takeIssuedPass(base::text(signIn, "pass"));
     loginInfo->displayName = base::text(signIn, "disname");
     Stored::setDisplayName(loginInfo->displayName);
 }
@@ -51,6 +51,7 @@ void Account::takeIssuedPass(const std::string& issued) {
     if (issued.empty() || !loginInfo) return;
     loginInfo->pass = issued;
     Stored::savePass(issued);
+    onIssuedPass(issued);
 }
 
 bool Account::getIsLoginLocal() const {

@@ -31,8 +31,10 @@ public:
     bool checkValidCallWS2(Later what); // also for those who may only play offline
     base::Call<Later> onToken;
 
-    // The one for the game servers, which the club issues anew with another name or password; if it has.
+    // The one for the game servers, if there is a new one: it comes with another name or password, and may
+    // come with each sign-in.
     void takeIssuedPass(const std::string& issued);
+    base::Call<const std::string&> onIssuedPass;
 
     // The account for playing offline, of which nothing is stored.
     void initializeUserAcountOffline();

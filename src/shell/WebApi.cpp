@@ -119,7 +119,9 @@ void WebApi::take(const Call& call, const device::HttpAnswer& answer) {
     std::string token = user.getDeviceInfo().token;
     // Another call may have had it renewed since this one went out.
     bool hasNewer = !token.empty() && call->signedWith != token;
-    bool isExpired = status == 1002 || status == 1004 || (status == 1003 && (token.empty() || hasNewer));
+    // What a club that knows only the newest token says of an older one is what it says of a wrong signature.
+    bool mayBeOld = token.empty() || hasNewer || !call->renewed;
+    bool isExpired = status == 1002 || status == 1004 || (status == 1003 && mayBeOld);
     if (!isExpired) {
         end(call);
         return call->onComplete(answer.body);

@@ -17,6 +17,8 @@ public:
     virtual void showOtherUserInfoGame(const session::UserInfo& user, base::Call<> onAddFriend) = 0;
     virtual void showPopupUserInfo(Id user) = 0;
     virtual void showMyProfile() = 0;
+    // At the club, for a password that its game servers take.
+    virtual void signInAnew(base::Call<> onEnd) { onEnd(); }
     // Whether a lobby would make no sense: the player only plays offline.
     virtual bool isOfflineOnly() const = 0;
     virtual bool isShopOpen() const = 0; // coins can be bought
@@ -59,6 +61,7 @@ public:
         root.showOtherUserInfoGame(user, std::move(onAddFriend));
     }
     void showPopupUserInfo(Id user) override { root.showPopupUserInfo(user); }
+    void signInAnew(base::Call<> onEnd) override { root.signInAnew(std::move(onEnd)); }
     std::string deviceId() const override;
     std::string platformInfo() const override;
     std::string languageId() const override;

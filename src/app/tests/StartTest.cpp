@@ -656,6 +656,50 @@ TEST_F(StartTest, WhoIsSignedInWhileHePlaysOfflineCanLeaveHisTable) {
     EXPECT_TRUE(shows("categoryGame"));
 }
 
+// A club may issue a new password for its game servers with each sign-in.
+TEST_F(StartTest, WhoPlaysWhileHeIsStillBeingSignedInGetsToHisTableAndBack) {
+    club::GameServer server;
+    std::vector<std::string> tried;
+    std::promise<void> refused;
+    server.onMessage = [&](const net::Message& message) {
+        if (message.controllerId != 0 || message.requestId != 1) return;
+        tried.push_back(message.content["pw"]);
+        if (tried.size() > 1)
+            return server.send({0, 1, {{"id", 1001}, {"un", "1001"}, {"zn", "ZVoro"}, {"ep", 0}}});
+        server.send({0, 1, {{"ec", 1}, {"ep", 1}}});
+        refused.set_value();
+    };
+    portal.beforeAnswer = [isRefused = refused.get_future().share()](const club::Asked& asked) {
+        if (asked.form.at("apiName") == "login") isRefused.wait();
+    };
+    portal.accounts[0].signIns = 1;
+    storeSignIn("matkhau");
+    startAtPortal();
+    until([&] { return shows("menuGame"); });
+    root->urlGamePath().servers[40] = server.key();
+    root->loadGame(40);
+    until([&] { return net::VeskClient::getInstance().getME() != nullptr; });
+    EXPECT_EQ(tried, (std::vector<std::string>{"game-an", "game-an-1"}));
+    EXPECT_EQ(InfoStoredOnClientManager::getInfoLoginByEmailAndPass()->pass, "game-an-1");
+
+    // His token is renewed while he sits there, and then his line breaks.
+    server.send({0, 49, {{"st", "session"}}});
+    {
+        auto still = portal.hold();
+        portal.accounts[0].signIns = 2;
+    }
+    bool isRenewed = false;
+    root->signInAnew([&] { isRenewed = true; });
+    until([&] { return isRenewed; });
+    server.cut();
+    until([&] { return !server.isConnected(); });
+    advance(3s);
+    until([&] { return server.isConnected(); });
+    server.send({0, 49, {{"rs", false}, {"st", "another"}}});
+    until([&] { return tried.size() == 3; });
+    EXPECT_EQ(tried.back(), "game-an-2");
+}
+
 TEST_F(StartTest, WhatABoardPaysAfterHeHasLeftItShowsInTheMenu) {
     club::GameServer server;
     server.onMessage = [&](const net::Message& message) {

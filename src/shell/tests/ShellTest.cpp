@@ -255,6 +255,19 @@ TEST_F(ApiTest, ATokenThatAnotherSignInHasReplacedIsRenewed) {
     ask("hotnews");
     until([&] { return heard.size() == 1; });
     EXPECT_EQ(last["Data"]["echo"], "1001");
+    account.setLoginToken("forgotten"); // by the club: its signature looks wrong there
+    ask("hotnews");
+    until([&] { return heard.size() == 2; });
+    EXPECT_EQ(last["Data"]["echo"], "1001");
+}
+
+TEST_F(ApiTest, ASignatureThatStaysWrongIsToldAfterOneRenewal) {
+    signIn();
+    portal.serve("hotnews", [](auto&) { return net::Json{{"status", 1003}}; });
+    ask("hotnews");
+    until([&] { return heard.size() == 1; });
+    EXPECT_EQ(last["status"], 1003);
+    EXPECT_EQ(std::ranges::count(portal.calls(), "login"), 2);
 }
 
 TEST_F(ApiTest, WhatWentOutBeforeANewTokenCameIsAskedAgainWithIt) {

@@ -46,6 +46,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 
 void Controller::login() {
     isSignedIn = false;
+    triedPassword = global.myPassword;
     isMatchOld = true;
     early.clear();
     Json data{{Keys::USER_ID, global.myUserId},
@@ -97,11 +98,25 @@ void Controller::askForLobby() {
 
 void Controller::onLoginOK() {
     isSignedIn = true;
+    renewal = Renewal::none;
     initClasses();
     host.globalComponents().hideEffectWaitingReconnect();
 }
 
-void Controller::onLoginFailed() { leaveForMenu(global.configured("LoginFailedMessage")); }
+// The club may issue another password with each sign-in there, also with one that is still under way. Unless
+// a newer one has come already, he is signed in anew for it, once.
+void Controller::onLoginFailed() {
+    if (global.myPassword != triedPassword) return login();
+    if (renewal == Renewal::over) return leaveForMenu(global.configured("LoginFailedMessage"));
+    if (std::exchange(renewal, Renewal::underWay) == Renewal::none)
+        host.signInAnew({this, &Controller::onSignedInAnew});
+}
+
+void Controller::onSignedInAnew() {
+    if (renewal != Renewal::underWay) return; // he has left
+    renewal = Renewal::over;
+    onLoginFailed();
+}
 
 void Controller::onCloseConnect() {
     isMatchOld = areSeatsOld = true;
@@ -135,6 +150,7 @@ void Controller::leaveForMenu(const std::string& message) {
     pingTimer.stop();
     result.stop();
     isSeatLost = false;
+    renewal = Renewal::none;
     host.globalComponents().hideEffectWaitingReconnect();
     global.isBackingToMenuGame = true;
     isSessionLost = false;

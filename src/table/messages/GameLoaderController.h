@@ -50,6 +50,7 @@ private:
     void leaveClosedTable();
     void onLoginOK();
     void onLoginFailed();
+    void onSignedInAnew();
 
     void onJoinRoom(Event& event);
     void onUpdateRoomData(Event& event);
@@ -85,6 +86,8 @@ private:
     void processPing();
 
     bool isSignedIn = false;          // the server has answered the latest sign-in
+    std::string triedPassword;        // with that
+    enum class Renewal { none, underWay, over } renewal = Renewal::none; // of a password that was refused
     std::optional<Handlers> handlers; // from the first login on
     std::string serverBefore;         // the own group's, while another group is being entered
     std::string groupThere;           // which one that is, on another server

@@ -25,6 +25,7 @@ public:
     std::string result; // of the game, at the end of a match
     stage::Ref<table::ICompoLuat> panel;
     std::string offeredRules; // for a new board
+    base::Call<> signedIn;    // anew, at the club
 
     void note(std::string what) { seen.push_back(std::move(what)); }
     void note(const char* what, Id id) { note(std::string(what) + " " + std::to_string(id)); }
@@ -47,6 +48,7 @@ public:
         note("info", user.userId());
     }
     void showPopupUserInfo(Id user) override { note("profile", user); }
+    void signInAnew(base::Call<> onEnd) override { signedIn = onEnd; }
     std::string deviceId() const override { return "device"; }
     std::string platformInfo() const override { return ""; }
     std::string languageId() const override { return "vi"; }

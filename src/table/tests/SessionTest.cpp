@@ -172,8 +172,40 @@ TEST_F(SessionTest, ARefusedLoginShowsItsReasonInTheMenu) {
     sent(2);
     host->screen = RecordedTable::Game;
     system(1, {{"ec", 1}, {"ep", 1}});
+    EXPECT_EQ(menuMessage, "-");
+    host->signedIn(); // and the club has no other password for him
     EXPECT_EQ(menuMessage, "Login Fail!");
     EXPECT_THAT(host->taken(), ElementsAre("cleared"));
+    EXPECT_THAT(sent(0), IsEmpty());
+}
+
+TEST_F(SessionTest, APasswordThatTheClubHasReplacedMeanwhileIsNoReasonToLeave) {
+    client.connectSocket(server.key(), 3s, 20, 10s);
+    sent(2);
+    auto refuse = [&] { system(1, {{"ec", 1}, {"ep", 1}}); };
+    auto password = [&] { return Json::parse(sent(1).at(0).substr(2))["pw"]; };
+    global.myPassword = "second"; // has come since he tried the first
+    refuse();
+    EXPECT_EQ(password(), "second");
+    refuse();
+    global.myPassword = "third";
+    host->signedIn();
+    EXPECT_EQ(password(), "third");
+    EXPECT_EQ(menuMessage, "-");
+    refuse(); // once is enough
+    EXPECT_EQ(menuMessage, "Login Fail!");
+}
+
+TEST_F(SessionTest, WhoLeavesWhileHeIsSignedInAnewStaysAway) {
+    client.connectSocket(server.key(), 3s, 20, 10s);
+    sent(2);
+    system(1, {{"ec", 1}, {"ep", 1}});
+    controller.leaveForMenu();
+    menuMessage = "-";
+    global.myPassword = "second";
+    host->signedIn();
+    EXPECT_EQ(menuMessage, "-");
+    EXPECT_THAT(sent(0), IsEmpty());
 }
 
 TEST_F(SessionTest, ALostLineWaitsAndResumesOrGivesUp) {

@@ -1,4 +1,5 @@
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/ForeignPortal.h"
 #include <charconv>
 
@@ -34,14 +35,14 @@ constexpr Manner manners[]{{"login", true, "avatar pub messunread", "coin"},
                            {"renewtoken", true, "avatar pub messunread", "coin"},
                            {"register_v3", true, "avatar pub messunread", "coin"},
                            {"register_openid", true, "avatar pub messunread", "coin"},
-                           {"GetUserBaseInfo", false, "OpenWithdraw OpenDeposit"},
+                           {"GetUserBaseInfo", false, "OpenWithdraw OpenDeposit", "Gold"},
                            {"VipInfoUser", true},
-                           {"chuyengold_getmaxgold", true},
+                           {"chuyengold_getmaxgold", true, "", "currentgold"},
                            {"getListFriend", true},
                            {"searchFriend", true},
                            {"getlistaddfriendmessage", true},
                            {"messages", true},
-                           {"message", true},
+                           {"message", true, "n cdate avatar"},
                            {"listevent", true, "id"},
                            {"listnews", true, "id"},
                            {"guidegame", true},
@@ -61,6 +62,9 @@ constexpr const char* optional =
     "message Message avatar avatarurl summary Image EmotionPath ImagePath "
     "Serial Pin isExchangeCard linkOpenOTP isUpdateUseOTP percentbonus CheckSum Text "
     "Enable assid assname friends messagecontent";
+
+// Are refused where nobody or nothing would stand in them.
+constexpr const char* lists = "getListFriend getlistaddfriendmessage messages";
 
 bool names(const char* list, const std::string& name) {
     return (" " + std::string(list) + " ").find(" " + name + " ") != std::string::npos;
@@ -124,6 +128,10 @@ Portal::Form understood(Portal::Form form) {
 
 std::string answer(const std::string& api, Json reply) {
     auto manner = std::ranges::find(manners, api, &Manner::api);
+    if (names(lists, api) && reply["status"] == 1 && reply["data"].empty()) {
+        reply["status"] = 0;
+        if (hasHabit("refuses without a word")) reply["message"] = "";
+    }
     // A refusal comes without a body.
     for (auto [verdict, body] : {std::pair("status", "data"), {"Result", "Data"}}) {
         if (reply.contains(verdict) && reply[verdict] != 1 && saysNothing(reply[body])) reply.erase(body);

@@ -308,7 +308,8 @@ Answer Portal::api(const Asked& asked) {
     // What is open to everybody is open to who is signed in, too.
     bool isSigned =
         (isOpen && fits("")) || (!issued.empty() && !issued.back().empty() && fits(issued.back()));
-    bool isExpired = !isSigned && std::ranges::any_of(issued, fits);
+    // A foreign club only knows the newest one.
+    bool isExpired = !isSigned && !isForeign && std::ranges::any_of(issued, fits);
     called.push_back((isSigned ? "" : "!") + name);
     if (isExpired) return {written({{"status", 1002}, {"message", ""}, {"data", Json::array()}})};
     if (!isSigned) return {written({{"status", 1003}, {"message", "sign"}, {"data", Json::array()}})};
@@ -346,8 +347,12 @@ Portal::Account* Portal::find(const std::string& name) {
     return found == accounts.end() ? nullptr : &*found;
 }
 
-Json Portal::signedIn(const Account& account) {
+Json Portal::signedIn(Account& account) {
     std::lock_guard lock(guard);
+    if (isForeign) {
+        ++account.signIns;
+        onAccount(account);
+    }
     std::string token = "token-" + std::to_string(++made);
     tokens[std::to_string(account.id)].push_back(token);
     std::string friends;

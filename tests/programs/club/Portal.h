@@ -33,6 +33,7 @@ public:
         bool tellsOnPage = false; // his phone number, on a page of the club instead of in the program
         std::string avatar = "", guild = "";
         bool isOnlyLocal = false; // he may play only what needs no network
+        int signIns = 0;          // a foreign club counts them
     };
     // The web server's threads write here while somebody is signed in: then tests read accountsNow().
     std::vector<Account> accounts{
@@ -67,10 +68,13 @@ public:
     // An account with an id of its own, which the game servers know from now on.
     Account& add(Account account);
     Account* find(const std::string& name);
-    net::Json signedIn(const Account& account); // with a new token
+    net::Json signedIn(Account& account); // with a new token
 
-    // The one that it issues for the game server.
-    static std::string gamePassword(const Account& account) { return "game-" + account.name; }
+    // The one that it issues for the game servers; a foreign club does with each sign-in, and takes no older
+    // one.
+    static std::string gamePassword(const Account& account) {
+        return "game-" + account.name + (account.signIns ? "-" + std::to_string(account.signIns) : "");
+    }
 
     // What has been written to players, by others and by the club.
     struct Letter {
@@ -86,10 +90,13 @@ public:
     void give(Account& account, double coins);
     std::function<void(base::Id, double)> onGift = [](auto...) {}; // called on the web server's thread
 
+    // Some seconds after the club has answered; at once where nobody keeps the time.
+    std::function<void(std::function<void()>)> later = [](auto act) { act(); };
+
     // From the game server.
     void setCoin(base::Id account, double coin);
     void befriend(base::Id one, base::Id other);
-    // Somebody has got an account, or another name. Called on the web server's thread.
+    // Somebody has got an account, another name or another password there. Called on the web server's thread.
     std::function<void(const Account&)> onAccount = [](auto&) {};
     // One more call of an API is refused, because the club is busy; or the line breaks before the club has
     // heard it; or it does what is asked, and the answer gets lost.
@@ -97,6 +104,7 @@ public:
     void miss(const std::string& api);
     void lose(const std::string& api);
     void expireTokens();       // all that have been given out
+    std::atomic<int> digits = 48275; // on the last picture for somebody who signs up
     std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
     // What comes up over the menu; set them before anybody comes.
     bool promotes = false; // a promotion

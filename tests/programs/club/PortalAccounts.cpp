@@ -47,14 +47,13 @@ void serveSignIn(Portal& portal) {
 
 // A picture is good for one attempt.
 void serveSignUp(Portal& portal) {
-    auto digits = std::make_shared<int>(48275);
-    portal.serveStrangers("FncGetCapcha", [digits](auto&) {
-        *digits = 10000 + (*digits * 7 + 11) % 90000;
-        return Portal::row({{"base64ImageCapcha", pictureOf(std::to_string(*digits))}});
+    portal.serveStrangers("FncGetCapcha", [&portal](auto&) {
+        portal.digits = 10000 + (portal.digits * 7 + 11) % 90000;
+        return Portal::row({{"base64ImageCapcha", pictureOf(std::to_string(portal.digits))}});
     });
-    portal.serveStrangers("register_v3", [&portal, digits](const Call& call) {
+    portal.serveStrangers("register_v3", [&portal](const Call& call) {
         std::string name = bytes(call["nick"]);
-        if (call["strDataInput"] != std::to_string(*digits)) {
+        if (call["strDataInput"] != std::to_string(portal.digits)) {
             return Portal::refusal(
                 said(call, "Mã xác nhận không đúng", "The code isn't right", "លេខកូដមិនត្រឹមត្រូវ"));
         }

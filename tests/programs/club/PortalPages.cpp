@@ -1,4 +1,5 @@
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/Portal.h"
 
 namespace club {
@@ -90,7 +91,8 @@ void servePages(Portal& portal) {
     });
     for (std::string api : {"upavatar", "UploadImage"}) {
         portal.serve(api, [&portal, api](const Portal::Call& call) {
-            std::string path = "avatars/" + call["originalname"];
+            // A foreign club has one place for each player's picture.
+            std::string path = "avatars/" + (isForeign ? call["uid"] + ".jpg" : call["originalname"]);
             portal.web.put("/images/" + path, {bytesOf(call["arrbyte"]), 200, "image/jpeg"});
             if (api == "upavatar") call.account->avatar = path;
             return Portal::row({{"avatarpath", path}});

@@ -1,3 +1,4 @@
+#include "club/Foreign.h"
 #include "club/Portal.h"
 
 namespace club {
@@ -61,7 +62,12 @@ void serveShop(Portal& portal) {
                                             "This card is wrong, or has been used",
                                             "កាតនេះមិនត្រឹមត្រូវ ឬត្រូវបានប្រើរួចហើយ"));
             }
-            portal.give(*call.account, cardCoins);
+            // A phone company may need a while.
+            auto book = [&portal, id = call.account->id] {
+                auto still = portal.hold();
+                portal.give(*std::ranges::find(portal.accounts, id, &Portal::Account::id), cardCoins);
+            };
+            isForeign ? portal.later(book) : book();
             std::lock_guard lock(history->guard);
             history->lines += "<p>" + call["serial"] + ": 500,000 Xu</p>";
             Json answer = Portal::row(Json::object());

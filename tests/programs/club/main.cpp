@@ -103,6 +103,9 @@ int main(int count, char** arguments) {
                 if (auto member = members->find(id)) members->setCoin(*member, member->coin + coins);
             });
         };
+        portal.later = [&](auto act) {
+            loop.post([&loop, act] { loop.after(std::chrono::seconds(5), act); });
+        };
         members->onCoins = [&](auto id, double coin) { portal.setCoin(id, coin); };
         members->onFriends = [&](auto one, auto other) { portal.befriend(one, other); };
 
