@@ -11,24 +11,41 @@ namespace account {
 using shell::InfoStoredOnClientManager;
 using ui::StringUtils;
 
+namespace {
+
+std::string tokenOf(const Json& answer) {
+    return base::text(base::element(base::member(answer, "data"), 0), "token");
+}
+
+// What neither refuses nor brings a token is none.
+bool isAnswer(const Json& answer) {
+    auto status = base::readInteger(base::member(answer, "status"));
+    return status && (status != 1 || !tokenOf(answer).empty());
+}
+
+} // namespace
+
 void SignIn::stop() {
+    patience.stop();
     if (call) call->destroy();
     call.reset();
 }
 
-void SignIn::ask(std::string_view name, std::vector<std::string> values, base::Call<const Json&> onAnswer) {
+void SignIn::ask(std::string_view name, std::vector<std::string> values, base::Call<const Json&> onAnswer,
+                 base::Call<> onLost) {
     stop();
     host.coverScreen();
     host.account().setLoginToken(""); // nobody's: the request is signed without one
     call.emplace(host.webserviceInfo().wsPath());
     call->isAppendUID = false;
-    call->callWebService({host.webserviceInfo().templateOf(name), std::move(values)},
-                         {this,
-                          [this, onAnswer](const std::string& answer) {
-                              ui::Root::current().endLoad();
-                              onAnswer(base::parseJson(answer).value_or(Json()));
-                          }},
-                         {this, [this](const std::string&, const std::string&) { refuse(""); }});
+    call->callWebService(
+        {host.webserviceInfo().templateOf(name), std::move(values)},
+        {this,
+         [this, onAnswer](const std::string& answer) {
+             ui::Root::current().endLoad();
+             onAnswer(base::parseJson(answer).value_or(Json()));
+         }},
+        {this, [this, onLost](const std::string&, const std::string&) { onLost ? onLost() : refuse(""); }});
 }
 
 void SignIn::login(const Known& known, base::Call<const Json&, const Known&> onAnswer) {
@@ -59,16 +76,39 @@ void SignIn::byName(const std::string& name, const std::string& password) {
                              }});
 }
 
-void SignIn::byRegistration(const NewAccount& wanted, base::Call<> onRefused) {
+void SignIn::byRegistration(const NewAccount& wanted, base::Call<> onFailed) {
     using shell::Settings;
+    base::Call<> offer{this,
+                       [this, wanted, onFailed] {
+                           patience.stop();
+                           onFailed();
+                           offerSignIn(wanted.name, wanted.password);
+                       }},
+        onLost{this, [this, offer] {
+                   if (patience.isRunning()) offer(); // else he has read it
+               }};
     begin();
     ask("REGISTER_V3",
         {"", StringUtils::encodeToByteString(wanted.name), StringUtils::encodeToByteString(wanted.password),
          "0", "", "" /* no campaign */, Settings::text("channelid"), Settings::text("subchannelid"),
          wanted.digits, wanted.displayName, host.account().pushToken},
-        {this, [this, password = wanted.password, onRefused](const Json& answer) {
-             take(answer, password) ? host.loginOK() : onRefused();
-         }});
+        {this,
+         [this, password = wanted.password, onFailed, onLost](const Json& answer) {
+             if (!isAnswer(answer)) return onLost();
+             patience.stop();
+             take(answer, password) ? host.loginOK() : onFailed();
+         }},
+        onLost);
+    patience.call = offer;
+    patience.restart();
+}
+
+// If he tried to sign up again he would read that his name is taken: by himself.
+void SignIn::offerSignIn(const std::string& name, const std::string& password) {
+    ui::Root::current().endLoad();
+    host.compoNotify().ShowWithAgree(ui::captioned("sign-up-open", {StringUtils::plainText(name)}),
+                                     {this, [=, this] { byName(name, password); }},
+                                     {.captions = {stage::Clip::caption("sign-in")}});
 }
 
 void SignIn::byNetwork(const SocialPlayer& player) {
@@ -123,16 +163,18 @@ void SignIn::enterAtOnce(const Known& account) {
                    host.account().change.settle(way);
                    return host.enterAtOnce();
                }
-               std::string question = ui::captioned("play-anew", {StringUtils::plainText(account.name)});
-               host.compoNotify().ShowWithArgreeAndNoAgree(base::text(answer, "message") + "<br/>" + question,
-                                                           {this, &SignIn::getAutoRandomAccount}, {});
+               std::string reason = base::text(answer, "message");
+               if (!reason.empty()) reason += "<br/><br/>";
+               host.compoNotify().ShowWithArgreeAndNoAgree(
+                   reason + ui::captioned("play-anew", {StringUtils::plainText(account.name)}),
+                   {this, &SignIn::getAutoRandomAccount}, {});
            }});
 }
 
-// Whether somebody is signed in now. What is neither a refusal nor brings a token is no answer.
+// Whether somebody is signed in now.
 bool SignIn::take(const Json& answer, const std::string& password, const SocialPlayer& player) {
     const Json& data = base::element(base::member(answer, "data"), 0);
-    std::string token = base::text(data, "token");
+    std::string token = tokenOf(answer);
     if (base::integer(answer, "status") != 1 || token.empty()) {
         refuse(base::text(answer, "message"));
         return false;

@@ -492,6 +492,34 @@ TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
     EXPECT_TRUE(shows("menuGame"));
 }
 
+// The club has heard it, or may have: else he would try again, and read that his name is taken.
+TEST_F(StartTest, WhoseNewAccountIsntConfirmedIsOfferedToSignInWithIt) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    for (auto fault : {UnsteadyLine::lost, UnsteadyLine::hotspot}) {
+        startAtPortal();
+        until([&] { return shows("BtnPlayOffline"); });
+        press("btnLogin");
+        press("register_btn");
+        until([&] { return shows("capcha/picture"); });
+        settle();
+        std::string name = "tam" + std::to_string(fault);
+        for (auto [field, typed] : {std::pair("txtUserName", name),
+                                    {"txtPassword", "bimat"},
+                                    {"txtDisplayName", "Tâm"},
+                                    {"txtCapcha", std::to_string(portal.digits)}})
+            screen->find<account::Field>(std::string("containerRegister/") + field)->reset(typed);
+        http.disturb("register_v3", fault);
+        press("btnRegister");
+        until([&] { return shows("_compoNotify"); });
+        EXPECT_THAT(text("txt_Notify"), testing::HasSubstr("có thể tài khoản " + name + " đã được tạo"));
+        advance(1s);
+        press("_compoNotify/btnFirst");
+        until([&] { return !root->account().loginToken().empty(); });
+        EXPECT_EQ(root->account().loginInfo->nickName, name);
+        root->logOut();
+    }
+}
+
 TEST_F(StartTest, ASocialNetworkSignsInOrSaysWhyNot) {
     struct Case {
         const char *key, *token, *answer, *email, *notice;
