@@ -30,11 +30,13 @@ void DoorMatch::processGameDataForViewer(const Json& data) {
 
 // --- Bets.
 
-std::optional<DoorMatch::Stake> DoorMatch::readStake(const Json& data) const {
+std::optional<DoorMatch::Stake> DoorMatch::readStake(const Json& data) {
     Stake stake{idOf(data, "uid"), base::integer(data, "cid"), base::number(data, "bco")};
-    bool counts = stake.door > 0 && table.betPlace(stake.door) && stake.coins > 0;
+    bool counts = stake.door > 0 && stake.coins > 0 && placeOf(stake.door);
     return counts ? std::optional(stake) : std::nullopt;
 }
+
+BetPlace* DoorMatch::placeOf(int door) { return table.betPlace(door); }
 
 void DoorMatch::fly(const Stake& stake) {
     auto& [user, door, coins] = stake;

@@ -10,6 +10,7 @@
 namespace doors {
 
 using net::Id;
+class BetPlace;
 class DoorTable;
 
 // Plays the matches of a board with doors, one after the other: what the server says becomes chips that fly
@@ -39,7 +40,8 @@ protected:
         int door;
         double coins;
     };
-    std::optional<Stake> readStake(const Json& data) const; // nothing when it is for no door of the table
+    std::optional<Stake> readStake(const Json& data); // nothing when it is for no door of the table
+    virtual BetPlace* placeOf(int door);              // of a bet that the server has taken
     void fly(const Stake& stake);
     void lay(const Stake& stake); // it has been there for a while
 

@@ -63,7 +63,7 @@ void GameBoard::startGame(const Json& data) {
     setOwner(idOf(data, "oid"));
     table.showPeople();
     table.showHash(base::text(data, "md5r"));
-    global.setup.rules = base::text(data, "rul");
+    if (auto& rules = base::member(data, "rul"); !rules.is_null()) global.setup.rules = base::text(rules);
     table.setRule(global.setup.rules);
     setState(WAITING_BET_TIME_OUT);
     table.hieuUngXocDia->shake();
@@ -96,6 +96,33 @@ void GameBoard::processListUserInRoom(const Json& data) {
 
 // --- Bets.
 
+// Where nobody says which doors there are, the first bet on another than even and odd does.
+doors::BetPlace* GameBoard::placeOf(int door) {
+    bool isNew = Doors::redFaces(door) >= 0 && !table.betPlace(door);
+    if (isNew && global.setup.rules.empty()) showAllDoors();
+    return table.betPlace(door);
+}
+
+// What lies on even and odd moves with them, and a sold one of them is still for sale.
+void GameBoard::showAllDoors() {
+    std::vector<Stake> bets;
+    double left = lockDoor ? table.compoBetBoard->buyButton(lockDoor)->coinRemainForBuy : 0, bought = 0;
+    for (int door : {Doors::CHAN, Doors::LE, Doors::MUA_CHAN, Doors::MUA_LE}) {
+        for (auto& [user, coins] : table.phinhAnimation->betsOn(door)) {
+            bets.push_back({user, door, coins});
+            bought += door < 0 ? coins : 0;
+        }
+    }
+    table.phinhAnimation->clear();
+    table.setRule(global.setup.rules = "1");
+    setState(gameState); // closed doors are so again
+    if (lockDoor) {
+        sell(lockDoor, left + bought, false);
+        table.compoBetBoard->buyButton(lockDoor)->coinRemainForBuy = left;
+    }
+    for (auto& each : bets) lay(each);
+}
+
 void GameBoard::sendDatCuoc(int door) {
     bool isOpen = gameState == WAITING_BET_TIME_OUT || gameState == TIME_BET_MORE;
     if (isOpen && !isMeDealing())
@@ -114,10 +141,10 @@ void GameBoard::showCoinsLeft(const Json& data) {
     if (left >= 0) table.showCoin(idOf(data, "uid"), left);
 }
 
-std::vector<GameBoard::Stake> GameBoard::readStakes(const Json& data) const {
+std::vector<GameBoard::Stake> GameBoard::readStakes(const Json& data) {
     std::vector<Stake> stakes;
     for (auto& [door, coins] : doors::readBets(base::text(data, "cif"))) {
-        if (coins > 0 && table.betPlace(door)) stakes.push_back({idOf(data, "uid"), door, coins});
+        if (coins > 0 && placeOf(door)) stakes.push_back({idOf(data, "uid"), door, coins});
     }
     return stakes;
 }

@@ -32,11 +32,13 @@ private:
     void processListUserInRoom(const Json& data);
 
     // --- Bets.
+    doors::BetPlace* placeOf(int door) override;
+    void showAllDoors();
     void sendDatCuoc(int door);
     void userBet(const Json& data);
     void reBet(const Json& data);
     void cancelBet(const Json& data);
-    std::vector<Stake> readStakes(const Json& data) const;
+    std::vector<Stake> readStakes(const Json& data);
     void showCoinsLeft(const Json& data); // of who has bet
     void giveBack(const Stake& stake);
     void giveAllBack(int door, double coins);

@@ -114,6 +114,32 @@ TEST_F(XocDiaTest, OffersTheDoorsOfItsRules) {
     }
 }
 
+// Some servers name them only with the start of a match. Who comes later learns of them by what lies there.
+TEST_F(XocDiaTest, ABetTellsOfADoorThatNobodyHasNamed) {
+    table.global.setup.rules.clear();
+    game->updatePosition({}, false);
+    Json stakes = Json::parse(R"([{"cid": 5, "bco": 3000}, {"cid": 1, "bco": 7000}])"),
+         running{{"sta", 0}, {"wbt", 8000}, {"oid", host}, {"cif", {{{"uid", me}, {"cif", stakes}}}}};
+    EXPECT_FALSE(table.shows("cuoc_1"));
+    game->processGameDataForViewer(running);
+    EXPECT_EQ(on(Doors::BON_DO) + " " + on(Doors::CHAN), "7,000 3,000");
+    EXPECT_EQ(table.textOf("cuoc_5/tag/txtCoin"), "3,000");
+    EXPECT_EQ(chipsOn(Doors::CHAN, me), 1);
+    say(2, {{"wbt", 15}, {"ts", 3}, {"oid", host}}); // and nothing new of its doors
+    EXPECT_TRUE(table.shows("cuoc_1"));
+
+    start(""); // while a door is for sale
+    bet(me, Doors::LE, 3000);
+    sell(Doors::CHAN, Json::array());
+    say(18, {{"uid", me}, {"cid", Doors::CHAN}, {"c", 30000}});
+    bet(other, Doors::BON_DO, 7000);
+    advance(2s);
+    EXPECT_EQ(on(Doors::BON_DO) + " " + on(Doors::LE), "7,000 3,000");
+    EXPECT_EQ(table.textOf("cuoc_-5/lblRateBet") + " " + table.textOf("cuoc_-5/tag/txtCoin"),
+              "70,000 30,000");
+    EXPECT_FALSE(game->compoBetBoard->getBtnBetByBetID(Doors::LE)->isEnabled());
+}
+
 // Even and odd are larger where they are alone; chips and plate follow.
 TEST_F(XocDiaTest, LaysChipsOnTheDoors) {
     for (auto rules : {"1", "0"}) {
