@@ -91,7 +91,7 @@ void GameBoard::askForPeople() { send({{"cmd", GameCommand::LIST_USER_IN_ROOM}})
 
 void GameBoard::processListUserInRoom(const Json& data) {
     auto& page = *table.compoListUserInBoard;
-    if (page.isOpen()) page.show(base::listOf(data, "cif"));
+    if (page.isOpen()) page.show(base::listOf(data, base::member(data, "cif").is_null() ? "aru" : "cif"));
 }
 
 // --- Bets.

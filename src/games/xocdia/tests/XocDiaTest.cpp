@@ -310,6 +310,16 @@ TEST_F(XocDiaTest, ShowsTheDealerHisTable) {
     EXPECT_FALSE(table.shows("ownerContainer"));
 }
 
+TEST_F(XocDiaTest, ListsWhoIsThere) {
+    table.press("btnOnlineList");
+    for (auto key : {"cif", "aru"}) {
+        say(1, {{key, {{{"nn", "Lan"}, {"c", 5000}}}}});
+        EXPECT_TRUE(table.shows("compoListUserInBoard/mcUserRow")) << key;
+        say(1, Json::object());
+        EXPECT_FALSE(table.shows("compoListUserInBoard/mcUserRow"));
+    }
+}
+
 class XocDiaClubTest : public AtDoorClub<XocDiaTable> {
 protected:
     XocDiaClubTest() : AtDoorClub(209) {}
