@@ -17,6 +17,7 @@ void DoorMatch::clearUI() {
     table.phinhAnimation->clear();
     table.hieuUngThangThua->reset();
     coinWin = 0;
+    isJudged = false;
 }
 
 void DoorMatch::processGameDataForViewer(const Json& data) {
@@ -54,7 +55,17 @@ void DoorMatch::lay(const Stake& stake) {
 // --- The end of a match.
 
 void DoorMatch::judge(const std::string& moreInfo) {
-    if (auto ending = Ending::read(moreInfo)) take(*ending);
+    auto ending = Ending::read(moreInfo);
+    if (!ending) return;
+    take(*ending);
+    bool isNews = !std::exchange(isJudged, true);
+    if (isNews && phase == over) showWin();
+}
+
+void DoorMatch::followCoins() { newCoins.restart(); }
+
+void DoorMatch::showCoins() {
+    if (phase != ending) table.showMyCoin();
 }
 
 void DoorMatch::pay(const Pace& pace) {
@@ -75,19 +86,26 @@ void DoorMatch::pay(const Pace& pace) {
 }
 
 void DoorMatch::showWin() {
+    phase = over;
     table.showMyCoin();
     table.hieuUngThangThua->start(coinWin);
     if (coinWin < 0) table.host.raise(session::ResultEvent(session::ResultEvent::SHOWS));
 }
 
 void DoorMatch::go(Ref<stage::Motion> steps) {
-    stop();
+    if (course) course->stop();
     course = std::move(steps);
     course->play();
 }
 
+void DoorMatch::end(Ref<stage::Motion> steps) {
+    phase = ending;
+    go(std::move(steps));
+}
+
 void DoorMatch::stop() {
     if (course) course->stop();
+    phase = running;
 }
 
 } // namespace doors

@@ -16,6 +16,10 @@ class DoorTable;
 // Plays the matches of a board with doors, one after the other: what the server says becomes chips that fly
 // and coins that are paid, and a tap on a door becomes a bet. The server decides everything. A game derives
 // its match from this, and names what each message does, see table::Match.
+//
+// The end of a match is told in pieces: how it has fallen, what that means for everybody, and what the player
+// owns now. They come in any order, and some late. How it has fallen shows first, and nothing tells it
+// before; the rest follows as soon as it is known.
 class DoorMatch : public table::Match {
 public:
     // From so many coins on a bet sounds like a heap.
@@ -23,9 +27,9 @@ public:
 
     // Also for somebody who comes back. It takes the place of what he sees.
     void processGameDataForViewer(const Json& data) override;
-    // How a match has ended for everybody, see Ending.
-    void judge(const std::string& moreInfo);
-    virtual void clearUI(); // nothing lies on the doors, and nothing goes on
+    void judge(const std::string& moreInfo); // what the end means for everybody, see Ending
+    void followCoins();                      // the player has more of them, or less
+    virtual void clearUI();                  // nothing lies on the doors, and nothing goes on
     void forget() { played = {}; }
     const History& history() const { return played; }
 
@@ -58,8 +62,13 @@ protected:
     virtual void showWin();
     // What comes next by itself, in place of what was to come.
     void go(Ref<stage::Motion> steps);
+    void end(Ref<stage::Motion> steps); // the same, from how it has fallen to what the player has won
     bool isGoing() const { return course && course->isPlaying(); }
     void stop();
+    // What gives away how a match ends may come a moment before that itself.
+    static constexpr base::Time moment = std::chrono::seconds(1);
+    enum Phase { running, ending, over } phase = running; // as the player sees it
+    bool isJudged = false;
 
     DoorTable& table;
     session::Global& global = session::Global::getInstance();
@@ -68,8 +77,11 @@ protected:
     History played;
 
 private:
+    void showCoins();
+
     const double heap;
     Ref<stage::Motion> course;
+    base::Timer newCoins{moment, this, &DoorMatch::showCoins, 1};
 };
 
 } // namespace doors

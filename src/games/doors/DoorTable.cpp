@@ -59,6 +59,10 @@ std::string DoorTable::updateInterfaceWhenEndMatchAndGetResultString(const Json&
     return "";
 }
 
+void DoorTable::updateCompoUserInfoPlay(Id user) {
+    if (user == Global::getInstance().MyInfo().userId()) match->followCoins();
+}
+
 void DoorTable::clearUI() {
     match->clearUI();
     match->forget();

@@ -35,13 +35,13 @@ public:
     void setGameConfig(const Json& texts) override;
     std::string updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                               const std::string& moreInfo) override;
+    void updateCompoUserInfoPlay(Id user) override; // the others' coins follow with the next match
     void clearUI() override;
     bool closeOne() override; // a page that is open
 
     bool isPlaying(Id user) const override;
     int getTotalPlayer() const override { return 0; }
     void updateBoardOwner(Id, Id) override {}
-    void updateCompoUserInfoPlay(Id) override {}
     void setLockBoard(bool) override {}
     void setDisplayDealerButton(Id) override {}
     void hideStartButton() override {}

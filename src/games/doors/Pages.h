@@ -5,6 +5,7 @@
 #include "ui/IOSScrollArea.h"
 #include "ui/Popup.h"
 #include <map>
+#include <set>
 
 namespace doors {
 
@@ -17,6 +18,7 @@ struct History {
         double matchId = 0;
         std::string desc; // "Total 12 - Big / Even"
         std::vector<int> result;
+        std::set<int> hits = {}; // the doors that have won, where they are told
     };
     struct Bet {
         std::string door;

@@ -85,14 +85,17 @@ void GUIProcess::cancelGame(const Json&) {
     table.showPhase("next-match-soon");
 }
 
-// A running match, for somebody who comes, or comes back.
+// A running match, for somebody who comes, or comes back. Some servers tell everybody who is there, and also
+// when bets are closed.
 void GUIProcess::processGameDataForViewer(const Json& data) {
+    int left = base::integer(data, "wbt");
+    if (left <= 0 && phase == ending) return; // he sees it end
     clearUI();
     global.setPlaying(true);
     ownerId = idOf(data, "oid");
     setDealer(ownerId);
     table.showMatchNumber(matchId());
-    openBets(base::integer(data, "wbt"));
+    left > 0 ? openBets(left) : awaitDice();
     isNhaCaiLeave = base::flag(data, "incl");
     table.md5TextField->show(hashLine(base::text(data, "md5r")));
     table.showMyCoin();
@@ -179,7 +182,7 @@ void GUIProcess::processResult(const Json& data) {
     if (global.hashCheck.isShown) played.hashes[matchId()] = {hash, proof, hashLine(hash), keyLine(proof)};
     endBetting();
     shake();
-    go(stage::sequence(
+    end(stage::sequence(
         {stage::step(3s, {this, [this, hash, proof] { showResult(hashLine(hash), keyLine(proof)); }}),
          afterTheDice()}));
 }
@@ -232,6 +235,7 @@ void GUIProcess::endMatch() {
 
 void GUIProcess::showWin() {
     DoorMatch::showWin();
+    table.betGroup->turnOnHighLightDiceCuoc(listCuocIdOfDice); // they may have come late
     if (coinWin != 0) stage::Stage::current().speaker.play(coinWin > 0 ? "win" : "lose");
 }
 
@@ -259,13 +263,13 @@ std::set<int> GUIProcess::doorsOf(const std::string& text) const {
     return doors;
 }
 
-History::Match GUIProcess::read(const Dice& result, double match) const {
+std::string GUIProcess::describe(const Dice& result) const {
     auto text = [this](const char* key) { return table.text(key); };
     int total = result.total();
     std::string kind = result.isTriple()
                            ? text("lbBao")
                            : text(total > 10 ? "tai" : "xiu") + " / " + text(total % 2 ? "le" : "chan");
-    return {match, text("lbTotal") + " " + std::to_string(total) + " - " + kind, result.faces};
+    return text("lbTotal") + " " + std::to_string(total) + " - " + kind;
 }
 
 void GUIProcess::take(const doors::Ending& ending) {
@@ -296,35 +300,43 @@ void GUIProcess::take(const doors::Ending& ending) {
         }
         if (!match.listCuoc.empty()) played.add(std::move(match));
     }
-    if (thrown.areThere()) played.add(read(thrown, ending.match));
+    list(thrown, ending.hits, ending.match);
     played.limit(mostResults);
-    // Who comes back after the dice have fallen, and before this, hasn't seen them.
-    bool isMissed = !isGoing() && !table.resultDicesMc->hasResult() && ending.match == matchId();
-    if (!thrown.areThere() || !isMissed) return;
-    endBetting();
-    table.resultDicesMc->showResult(dice, table.texts());
-    go(afterTheDice());
 }
 
 void GUIProcess::processHistoryResult(const Json& data) {
     for (auto& each : base::listOf(data, "l5rr")) {
         auto parts = base::split(base::text(each), "|");
-        Dice thrown = Dice::read(parts.size() == 3 ? parts[1] : "");
-        if (!thrown.areThere()) continue;
-        double match = base::toNumber(parts[2]);
-        bool isKnown = std::ranges::any_of(played.results, [=](auto& seen) { return seen.matchId == match; });
-        played.add(read(thrown, match));
-        if (match == matchId() && !isKnown && !isGoing()) showMissed(thrown, parts[0]);
+        if (parts.size() == 3) list(Dice::read(parts[1]), parts[0], base::toNumber(parts[2]));
     }
     table.lichSuCuoc_btn->visible = !played.results.empty();
 }
 
-// The match at the table has ended while the player was away: he finds how, until the next one begins.
-void GUIProcess::showMissed(const Dice& thrown, const std::string& hits) {
+void GUIProcess::list(const Dice& thrown, const std::string& hits, double match) {
+    if (!thrown.areThere()) return;
+    // The next match may have begun before the room has its number.
+    bool isNews = match == matchId() &&
+                  std::ranges::find(played.results, match, &History::Match::matchId) == played.results.end();
+    played.add(History::Match{match, describe(thrown), thrown.faces, doorsOf(hits)});
+    if (isNews) awaitDice();
+}
+
+// Bets are closed, or the result is told. The dice fall now, or have fallen while the player was away.
+void GUIProcess::awaitDice() {
+    if (!isGoing() && !table.resultDicesMc->hasResult())
+        go(stage::step(moment, {this, &GUIProcess::showMissed}));
+}
+
+// He finds how they lie, until the next match begins, and sees what that means if he hasn't missed that too.
+void GUIProcess::showMissed() {
+    auto match = std::ranges::find(played.results, matchId(), &History::Match::matchId);
+    if (match == played.results.end()) return;
     endBetting();
-    listCuocIdOfDice = doorsOf(hits);
-    table.resultDicesMc->showResult(thrown, table.texts());
+    listCuocIdOfDice = match->hits;
+    table.resultDicesMc->showResult({match->result}, table.texts());
+    if (isJudged) return end(afterTheDice());
     endMatch();
+    showWin();
 }
 
 // --- Its end.

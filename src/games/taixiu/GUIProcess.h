@@ -42,7 +42,9 @@ private:
     std::set<int> winners() const override { return listCuocIDWin; }
     void showWin() override;
     void processHistoryResult(const Json& data);
-    void showMissed(const Dice& dice, const std::string& hits);
+    void list(const Dice& dice, const std::string& hits, double match);
+    void awaitDice();
+    void showMissed();
 
     void setPlaying(bool isOn);
     void setTienDaDat(double coins);
@@ -53,7 +55,7 @@ private:
     std::string keyLine(const std::string& key) const;
     void openLink(double match, const doors::History::Hash& hash) const; // the page that checks it
     std::set<int> doorsOf(const std::string& text) const;
-    doors::History::Match read(const Dice& dice, double match) const;
+    std::string describe(const Dice& dice) const;
 
     TaiXiu& table;
     double tienDaDat = 0; // what the player has bet in this match

@@ -130,10 +130,8 @@ void TaiXiu::updateBoardOwner(Id, Id newOwner) {
     if (!session::Global::getInstance().isPlaying()) guiProcess.setDealer(newOwner);
 }
 
-// The player's own coins follow at once, those of the others with the next match.
 void TaiXiu::handleUnknownObject(const std::string& name, const Json& data) {
-    auto me = session::Global::getInstance().MyInfo().userId();
-    if (name == "ruib" && base::readId(base::member(data, "userId")) == me) showMyCoin();
+    if (name == "ruib") updateCompoUserInfoPlay(base::readId(base::member(data, "userId")).value_or(0));
     if (name == "MID") showMatchNumber(base::number(data));
 }
 

@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "games/xocdia/XocDiaGame.h"
 #include "games/xocdia/rules/GameConstants.h"
+#include "session/VariableKeys.h"
 
 namespace xocdia {
 
@@ -136,9 +137,13 @@ void GameBoard::userBet(const Json& data) {
     fly(*stake);
 }
 
+// Some servers tell it only here until the match is over.
 void GameBoard::showCoinsLeft(const Json& data) {
     double left = base::number(data, "mco");
-    if (left >= 0) table.showCoin(idOf(data, "uid"), left);
+    if (!(left >= 0)) return;
+    Id id = idOf(data, "uid");
+    if (auto user = global.getUser(id)) user->setVariable(session::VariableKeys::COIN, left);
+    table.showCoin(id, left);
 }
 
 std::vector<GameBoard::Stake> GameBoard::readStakes(const Json& data) {
@@ -289,8 +294,8 @@ void GameBoard::receiveResult(const Json& data) {
         table.hieuUngChu->say("dealer-takes-all");
         if (!isMe(idOf(data, "oid"))) table.hieuUngChu->toolTipChatBanCua(table.text("{CanHet}"), false);
     }
-    go(stage::step(takesAll ? 2s : 0s, {this, [this, hash = base::text(data, "md5r"),
-                                               key = base::text(data, "ek")] { openPlate(hash, key); }}));
+    end(stage::step(takesAll ? 2s : 0s, {this, [this, hash = base::text(data, "md5r"),
+                                                key = base::text(data, "ek")] { openPlate(hash, key); }}));
 }
 
 void GameBoard::openPlate(const std::string& hash, const std::string& key) {
@@ -379,7 +384,10 @@ void GameBoard::processGameDataForViewer(const Json& data) {
     switch (gameState) {
     case WAITING_BET_TIME_OUT: table.hieuUngChu->say("place-bets"); break;
     case BAN_CUA: table.hieuUngChu->sayAndWait("dealer-sells"); break;
-    case FINISH_GAME: table.hieuUngChu->say("next-match-soon"); break;
+    case FINISH_GAME:
+        phase = over; // as far as he sees it
+        table.hieuUngChu->say("next-match-soon");
+        break;
     default: break;
     }
     double left = base::number(data, "wbt") / 1000;

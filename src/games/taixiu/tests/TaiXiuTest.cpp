@@ -31,6 +31,22 @@ protected:
     }
     std::string on(int door) { return table.textOf("cuoc_" + std::to_string(door) + "/txtCoin"); }
 
+    // The running match, as the room numbers it.
+    std::string match() const {
+        return base::numberText(session::RoomInfo(session::Global::getInstance().joinedRoom()).matchId());
+    }
+    void dice() { game->playMove({{"cmd", 3}, {"or", "4,3,5"}, {"ek", "k"}, {"md5r", "h"}}); }
+    void judge() {
+        game->updateInterfaceWhenEndMatchAndGetResultString(Json(), "1001,An,10000,0,49:10000#49,52#4,3,5#" +
+                                                                        match());
+    }
+    void list() { game->playMove({{"cmd", 99}, {"l5rr", {"49,52|4,3,5|" + match()}}}); }
+    void pay(double coins) {
+        table.global.Me()->setVariable("c", coins);
+        game->handleUnknownObject("ruib", {{"userId", me}, {"coin", coins}});
+    }
+    bool isLit(int door) { return game->betGroup->door(door)->isHit(); }
+
     stage::Ref<stage::Stage> root = stage::make<stage::Stage>();
     TaiXiuTable table{*root};
     club::Hall club{club::gameOf(48)};
@@ -209,7 +225,7 @@ TEST_F(TaiXiuTest, WhoComesBackBeforeAMatchIsJudgedSeesItsEnd) {
     auto judge = [this](double match) {
         game->updateInterfaceWhenEndMatchAndGetResultString(Json(), "1001,An,10000,0,49:10000#49,52#4,3,5#" +
                                                                         base::numberText(match));
-        advance(1s);
+        advance(2s);
     };
     double match = session::RoomInfo(session::Global::getInstance().joinedRoom()).matchId();
     game->clearUI();
@@ -219,6 +235,67 @@ TEST_F(TaiXiuTest, WhoComesBackBeforeAMatchIsJudgedSeesItsEnd) {
     EXPECT_EQ(table.textOf("resultDicesMc/diemTong"), "12 điểm Tài");
     advance(8s);
     EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
+}
+
+TEST_F(TaiXiuTest, WhatAMatchMeansShowsHoweverLateItIsTold) {
+    for (auto late : {6500ms, 12000ms}) {
+        start();
+        bet(me, 49, 10000);
+        dice();
+        advance(late);
+        EXPECT_FALSE(isLit(49) || table.shows("hieuUngThangThua/fontG"));
+        judge();
+        advance(6s);
+        EXPECT_TRUE(isLit(49) && table.shows("hieuUngThangThua/fontG"));
+        // Once is enough.
+        game->hieuUngThangThua->reset();
+        judge();
+        EXPECT_FALSE(table.shows("hieuUngThangThua"));
+        pay(late.count());
+        advance(2s);
+        EXPECT_EQ(table.textOf("coinTxt"), ui::Format::MobileCoinFormat(static_cast<double>(late.count())));
+    }
+}
+
+// All that tells how the dice fall may come just before them.
+TEST_F(TaiXiuTest, TheDiceShowFirst) {
+    pay(5000);
+    start();
+    bet(me, 49, 10000);
+    pay(15000);
+    judge();
+    list();
+    for (int i = 0; i < 35; ++i) {
+        if (i == 5) dice();
+        ASSERT_FALSE(table.shows("resultDicesMc/dice1") || isLit(49));
+        ASSERT_EQ(table.textOf("coinTxt"), "5,000");
+        advance(100ms);
+    }
+    advance(4s);
+    EXPECT_TRUE(table.shows("resultDicesMc/dice1") && isLit(49));
+    EXPECT_EQ(table.textOf("coinTxt"), "15,000");
+}
+
+// Some servers tell whoever comes how the table stands, also when nobody can bet.
+TEST_F(TaiXiuTest, WhoComesWhenBetsAreClosedIsntInvitedButSeesTheEnd) {
+    Json closed = Json::parse(R"({"wbt": 0, "oid": 2002, "md5r": "h", "uid": 1001, "ab": 10000,
+        "cif": [{"uid": 1001, "cif": [{"cid": 49, "bco": 10000}]}]})");
+    for (bool isListed : {false, true}) {
+        game->clearUI();
+        if (isListed) list();
+        game->processGameDataForViewer(closed);
+        EXPECT_EQ(table.textOf("phase"), stage::Clip::caption("next-match-soon"));
+        EXPECT_FALSE(table.shows("clockTX") || table.shows("hayDatCuocMC"));
+        EXPECT_EQ(on(49), "10,000");
+        advance(2s);
+        EXPECT_EQ(table.shows("resultDicesMc/dice1"), isListed);
+        judge();
+        advance(5s);
+        if (!isListed) game->processGameDataForViewer(closed); // somebody else has come, and he sees it end
+        advance(5s);
+        EXPECT_TRUE(isLit(49) && table.shows("resultDicesMc/dice1"));
+        EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
+    }
 }
 
 // A key may be longer than the place that is left for it. The page that checks it gets all of it.

@@ -310,6 +310,30 @@ TEST_F(XocDiaTest, ShowsTheDealerHisTable) {
     EXPECT_FALSE(table.shows("ownerContainer"));
 }
 
+// What he has won may be told, and paid, when the plate has long been open.
+TEST_F(XocDiaTest, WhatThePlayerOwnsFollowsOnceHeMayKnow) {
+    auto pay = [this](double coins) {
+        table.global.Me()->setVariable("c", coins);
+        table.global.refreshMyInfo();
+        advance(1500ms);
+        return table.textOf("mySeat/txtCoin");
+    };
+    start();
+    EXPECT_EQ(pay(240000), "240,000");
+    bet(me, Doors::CHAN, 10000);  // which leaves him 1,000
+    table.global.refreshMyInfo(); // somebody has come
+    advance(2s);
+    EXPECT_EQ(table.textOf("mySeat/txtCoin"), "1,000");
+    end("", Doors::TWO_TWO);
+    EXPECT_EQ(pay(20000), "1,000");
+    advance(5s);
+    EXPECT_EQ(table.textOf("mySeat/txtCoin"), "20,000");
+    EXPECT_FALSE(table.shows("hieuUngThangThua"));
+    game->updateInterfaceWhenEndMatchAndGetResultString(Json(), "1001,An,9000,0,5:10000##2#77");
+    EXPECT_TRUE(table.shows("hieuUngThangThua/fontG"));
+    EXPECT_EQ(pay(30000), "30,000");
+}
+
 TEST_F(XocDiaTest, ListsWhoIsThere) {
     table.press("btnOnlineList");
     for (auto key : {"cif", "aru"}) {
