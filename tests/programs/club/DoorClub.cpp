@@ -61,10 +61,10 @@ void DoorClub::left(Person& person) {
 }
 
 void DoorClub::showMatch(Person& person) {
-    if (!isOpen) return;
+    if (!isOpen && !isForeign) return;
     double mine = 0;
     for (auto& each : bets) mine += each.person == &person ? each.coins : 0;
-    person.say("gd", {{"wbt", secondsLeft()},
+    person.say("gd", {{"wbt", isOpen ? secondsLeft() : 0},
                       {"oid", ownerId()},
                       {"incl", false},
                       {"md5r", hash()},
@@ -197,14 +197,32 @@ void DoorClub::finish() {
         say("pm", {{"cmd", 6}});
         return next.restart(std::chrono::seconds(3));
     }
-    say("pm", {{"cmd", 3},
-               {"or", result},
-               {"ek", proof},
-               {"md5r", hash()},
-               {"lnnsg", Json::array()},
-               {"dlsg", false}});
-    isForeign ? paying.restart() : settle();
+    recent.push_back(hits() + "|" + result + "|" + std::to_string(matchId));
+    if (recent.size() > 5) recent.erase(recent.begin());
+    if (hasHabit("results are listed first")) say("pm", {{"cmd", 99}, {"l5rr", recent}});
+    tellResult({{"cmd", 3},
+                {"or", result},
+                {"ek", proof},
+                {"md5r", hash()},
+                {"lnnsg", Json::array()},
+                {"dlsg", false}},
+               std::chrono::seconds(12));
     next.restart(std::chrono::seconds(16));
+}
+
+void DoorClub::tellResult(const Json& outcome, base::Time shown) {
+    bool isFirst = hasHabit("judges before the result");
+    if (isFirst) settle();
+    say("pm", outcome);
+    if (isFirst) return;
+    if (!isForeign) return settle();
+    paying.restart(hasHabit("judges while the result shows") ? std::chrono::seconds(3) : shown);
+}
+
+std::string DoorClub::hits() const {
+    std::vector<std::string> doors;
+    for (int door : dealer->hits(result)) doors.push_back(std::to_string(door));
+    return base::join(doors, ",");
 }
 
 void DoorClub::settle() {
@@ -230,14 +248,9 @@ void DoorClub::settle() {
         rows.push_back(std::to_string(owner->id()) + "," + owner->nick() + "," + base::numberText(house) +
                        ",0" + dealersRow());
     }
-    std::vector<std::string> hits;
-    for (int door : dealer->hits(result)) hits.push_back(std::to_string(door));
-    std::string doors = base::join(hits, ","), match = std::to_string(matchId);
-    recent.push_back(doors + "|" + result + "|" + match);
-    if (recent.size() > 5) recent.erase(recent.begin());
     say("em", {{"suc", true},
                {"rd", Json::array()},
-               {"rmi", base::join(rows, "|") + "#" + doors + "#" + result + "#" + match},
+               {"rmi", base::join(rows, "|") + "#" + hits() + "#" + result + "#" + std::to_string(matchId)},
                {"du", ownerId()}});
     bets.clear();
 }

@@ -60,11 +60,15 @@ protected:
     void stake(Person& person, int door, double coins);
     void bet(Person& person, int door, double coins); // the same, and all hear of it
     virtual bool mayBet(const Person& person, int door, double coins) const;
+    // The result, and what it means for everybody. A foreign club tells that just before, while the result
+    // shows (as the one without a seed does), or once it has `shown`: then the house has taken all chips.
+    void tellResult(const Json& outcome, base::Time shown);
     void settle();
     Json allBets() const;
     Json betsOf(const Person* person) const;
     Json peopleWithCoins() const;
     std::string hash() const;
+    std::string hits() const; // the doors that win
     int secondsLeft() const;
 
     static constexpr int bettingTime = 15; // seconds
@@ -78,7 +82,7 @@ protected:
     bool isOpen = false;
     base::Time end{0};
     base::Timer betting{std::chrono::milliseconds(700), this, &DoorClub::companyBets};
-    base::Timer paying{std::chrono::seconds(3), this, &DoorClub::settle, 1}; // after the result
+    base::Timer paying{base::Time(0), this, &DoorClub::settle, 1}; // after the result
     base::Timer next{std::chrono::seconds(1), this, &DoorClub::play, 1};
 };
 

@@ -1,6 +1,7 @@
 #include "club/XocDiaClub.h"
 #include "base/Loop.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/Hall.h"
 #include "games/xocdia/rules/GameConstants.h"
 
@@ -39,7 +40,13 @@ int XocDiaDealer::choose(base::Random& random) const {
 
 XocDiaClub::XocDiaClub(Hall& hall, Group& group, Id id)
     : DoorClub(hall, group, id, std::make_unique<XocDiaDealer>()) {
-    setup["rules"] = "1";
+    offerDoors("1");
+}
+
+// A foreign club says so only at the start of each match.
+void XocDiaClub::offerDoors(const std::string& which) {
+    rules = which;
+    if (!isForeign) setup["rules"] = rules;
 }
 
 // Results and items come too, though the table shows neither.
@@ -55,8 +62,10 @@ void XocDiaClub::left(Person& person) {
         deciding.stop();
         phase = resting;
         dealt = 0;
-        setup["rules"] = ++visits % 4 == 1 ? "0" : "1";
+        offerDoors(++visits % 4 == 1 ? "0" : "1");
     } else if (isDealer) {
+        if (paying.isRunning()) settle(); // all have seen the result
+        paying.stop();
         // Nobody judges this match: all bets go back.
         say("pm", {{"cmd", 6}});
         for (auto& each : bets) hall.pay(*each.person, each.coins);
@@ -91,15 +100,12 @@ void XocDiaClub::changeDealer() {
 }
 
 Json XocDiaClub::opening() const {
-    return {{"wbt", bettingTime},
-            {"ts", shaking},
-            {"rul", setup["rules"]},
-            {"mbc", leastBet},
-            {"mxbc", greatest}};
+    return {{"wbt", bettingTime}, {"ts", shaking}, {"rul", rules}, {"mbc", leastBet}, {"mxbc", greatest}};
 }
 
 void XocDiaClub::showMatch(Person& person) {
     Json all = allBets();
+    bool isSold = sold && phase != over;
     double mine = 0;
     for (auto& each : bets) mine += each.person == &person && each.door < 0 ? each.coins : 0;
     person.say("gd", {{"sta", static_cast<int>(phase)},
@@ -108,9 +114,9 @@ void XocDiaClub::showMatch(Person& person) {
                       {"oid", ownerId()},
                       {"lrm", base::join(results, ",")},
                       {"cif", all},
-                      {"cil", sold ? sold : -1},
-                      {"cs", sold ? forSale - bought : 0},
-                      {"tcub", sold ? bought : 0},
+                      {"cil", isSold ? sold : -1},
+                      {"cs", isSold ? forSale - bought : 0},
+                      {"tcub", isSold ? bought : 0},
                       {"mcb", mine},
                       {"mid", matchId}});
 }
@@ -120,7 +126,9 @@ void XocDiaClub::request(Person& person, const std::string& code, const Json& bo
     int command = base::integer(body, "cmd", -1), door = base::integer(body, "cid");
     double coins = std::floor(base::number(body, "bco"));
     auto refuse = [&](const char* why) { person.say("pm", {{"cmd", -1}, {"ecmd", command}, {"em", why}}); };
-    if (command == 1) return person.say("pm", {{"cmd", 1}, {"cif", peopleWithCoins()}});
+    if (command == 1)
+        return person.say(
+            "pm", {{"cmd", 1}, {hasHabit("people as in Tài xỉu") ? "aru" : "cif", peopleWithCoins()}});
     if (command != 0 && command != 18) return;
     double owned = person.account.coin;
     if (!(owned > 0) || coins > owned) return refuse("Bạn không còn đủ tiền");
@@ -134,7 +142,7 @@ void XocDiaClub::request(Person& person, const std::string& code, const Json& bo
 // --- Bets.
 
 bool XocDiaClub::mayBet(const Person& person, int door, double coins) const {
-    bool isOffered = phase == buying ? door <= 4 : setup["rules"] == "1" || Doors::isForSale(door);
+    bool isOffered = phase == buying ? door <= 4 : rules == "1" || Doors::isForSale(door);
     return isOffered && DoorClub::mayBet(person, door, coins);
 }
 
@@ -234,14 +242,13 @@ void XocDiaClub::judge(bool takesAll) {
     phase = over;
     results.push_back(result);
     if (results.size() > mostResults) results.erase(results.begin());
-    say("pm", {{"cmd", 3},
-               {"or", result},
-               {"ek", proof},
-               {"md5r", hash()},
-               {"tem", takesAll ? 1 : 0},
-               {"oid", ownerId()}});
-    settle();
-    sold = 0;
+    tellResult({{"cmd", 3},
+                {"or", result},
+                {"ek", proof},
+                {"md5r", hash()},
+                {"tem", takesAll ? 1 : 0},
+                {"oid", ownerId()}},
+               std::chrono::seconds(takesAll ? 8 : 6));
     next.restart(std::chrono::seconds(takesAll ? 11 : 9));
 }
 

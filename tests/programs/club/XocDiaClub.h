@@ -46,10 +46,12 @@ private:
     void buy(Person& person, double coins);
     void repeatOrCancel();
     void hand(Person& dealer);
+    void offerDoors(const std::string& rules);
 
     Phase phase = resting;
     int dealt = 0, visits = 0, rounds = 0;
     int sold = 0;
+    std::string rules;         // "1": it has all six doors
     Person* regular = nullptr; // who bets as in the match before
     double forSale = 0, bought = 0, total = 0;
     std::vector<std::string> results;
