@@ -178,8 +178,11 @@ void GUIProcess::report() {
     tellServer(Requests::listCardBinh(MPlayerNo(), gameMovie.CardOwner->cards(), ++sendCount));
 }
 
+// Beside rows that can't stand the mark would read as praise.
 void GUIProcess::ReceiveListCardBinh(const Json& message) {
-    if (base::integer(message, Keys::SENDED_COUNT) == sendCount) gameMovie.CardOwner->setSended(true);
+    auto chi = Rule::splitChi(gameMovie.CardOwner->cards());
+    if (base::integer(message, Keys::SENDED_COUNT) == sendCount)
+        gameMovie.CardOwner->setSended(Rule::CheckCHI(chi) == 0);
 }
 
 void GUIProcess::onSapXep() {

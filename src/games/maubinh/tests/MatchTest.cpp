@@ -66,6 +66,15 @@ TEST_F(MauBinhMatchTest, ADoubleTapOnReadyDoesNotTakeItBack) {
     EXPECT_FALSE(shows("doiBai_btn"));
 }
 
+TEST_F(MauBinhMatchTest, OnlyRowsThatCanStandAreMarkedAsReceived) {
+    deal({{"bsl", {{{"lc", good}, {"bst", {1, 2, 5}}}}}});
+    say(R"({"cmd": 8, "sc": 1})");
+    EXPECT_FALSE(shows("OwnerCards_mc/sended_mc"));
+    table.press("autoChoiceCardMc/item");
+    say(R"({"cmd": 8, "sc": 2})");
+    EXPECT_TRUE(shows("OwnerCards_mc/sended_mc"));
+}
+
 TEST_F(MauBinhMatchTest, SortedRowsLieAsInTheShowDown) {
     deal();
     for (auto order : {"by suit", "by rank"}) {
