@@ -219,7 +219,9 @@ void CardMatch::onAnswer() {
     if (std::exchange(isAsking, false) && isWaiting) refused();
 }
 
-void CardMatch::refused() {
+void CardMatch::refused() { answered(); }
+
+void CardMatch::answered() {
     isWaiting = false;
     showButtons();
     if (!unanswered.isRunning()) return;

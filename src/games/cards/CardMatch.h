@@ -95,6 +95,7 @@ protected:
     // Sends one. Until the server has answered, his buttons are off, and no other goes out.
     void sendMove(const Json& request);
     bool isWaiting = false; // for the answer to a move
+    void answered();        // it has come; a turn that ran out meanwhile is over now
     virtual void refused(); // that was the answer: he can try something else
 
     // Null when he has left, whoever sits there now.

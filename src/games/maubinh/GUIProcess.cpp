@@ -66,12 +66,15 @@ void GUIProcess::showButtons() {
     gameMovie.seats->setVeiled(mayPress);
     gameMovie.autoChoiceCardMc->visible = mayPress && !gameMovie.autoChoiceCardMc->isEmpty();
     gameMovie.doiChi_btn->visible = mayPress;
-    gameMovie.sapXep_btn->visible = gameMovie.binhXong_btn->visible = isInTime;
-    gameMovie.mauBinh_btn->visible = isInTime && kindMauBinh > 0;
+    gameMovie.sapXep_btn->visible = isInTime;
+    auto only = [](bool holds, auto& button) { return holds ? button.get() : nullptr; };
+    gameMovie.turnBar->show(false, // nobody has a turn of his own
+                            {only(isInTime, gameMovie.binhXong_btn),
+                             only(isInTime && kindMauBinh > 0, gameMovie.mauBinh_btn),
+                             only(plays && phase == ready && !isTimeOver, gameMovie.doiBai_btn)},
+                            isWaiting);
     gameMovie.showTextMauBinh(gameMovie.mauBinh_btn->visible ? nameOfSpecial(kindMauBinh) : "");
-    gameMovie.doiBai_btn->visible = plays && phase == ready && !isTimeOver;
     if (!plays || (phase != arranging && !waits())) gameMovie.setSeconds(-1);
-    gameMovie.turnBar->show(false, {}, false); // nobody has a turn of his own
     makeRoomForHand(plays && phase != none);
 }
 
@@ -220,12 +223,13 @@ void GUIProcess::onBinhXong() {
     if (!user || cards.size() != cardsEach) return;
     if (user->CheckCHI(cards) != 0) return gameMovie.showBinhLung();
     layDownReady(cards);
-    send(Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime));
+    sendMove(Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime));
     report();
 }
 
 void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
     phase = isDeclared ? declared : ready;
+    mainBoard.getUserByPlayerNo(MPlayerNo())->cardList = cards;
     gameMovie.hideBinhLung();
     gameMovie.seatOf(MPlayerNo()).open(Rule::splitChi(cards));
     if (isDeclared) gameMovie.seatOf(MPlayerNo()).showName(nameOfSpecial(kindMauBinh));
@@ -234,7 +238,7 @@ void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
 
 void GUIProcess::onDoiBai() {
     arrangeAgain();
-    send(Requests::doiBai(MPlayerNo(), mainBoard.StartMatchTime));
+    sendMove(Requests::doiBai(MPlayerNo(), mainBoard.StartMatchTime));
 }
 
 void GUIProcess::arrangeAgain() {
@@ -253,7 +257,20 @@ void GUIProcess::onMauBinh() {
     isSorted = true;
     gameMovie.CardOwner->arrange(cards);
     layDownReady(cards, true);
-    send(Requests::autoMauBinh(declaredCards, MPlayerNo(), mainBoard.StartMatchTime));
+    sendMove(Requests::autoMauBinh(declaredCards, MPlayerNo(), mainBoard.StartMatchTime));
+}
+
+// Nothing has become of his move: who wanted to arrange again is still ready with the hand that he had laid
+// down, and who wanted to be ready isn't.
+void GUIProcess::refused() {
+    auto own = mainBoard.getUserByPlayerNo(MPlayerNo());
+    if (own && phase == arranging) {
+        gameMovie.CardOwner->arrange(own->cardList);
+        layDownReady(gameMovie.CardOwner->cards());
+    } else {
+        arrangeAgain();
+    }
+    CardMatch::refused();
 }
 
 std::string GUIProcess::nameOfSpecial(int type) const {
@@ -268,24 +285,32 @@ std::string GUIProcess::nameOfSpecial(int type) const {
 bool GUIProcess::isRefused(const Json& message, std::initializer_list<const char*> quiet) {
     if (base::member(message, Keys::ERROR_CODE).is_null()) return false;
     std::string reason = base::text(message, Keys::ERROR_MSG);
-    if (std::ranges::any_of(quiet, [&](auto key) { return gameMovie.text(key) == reason; })) return true;
-    gameMovie.host.globalComponents().compoNotify().Show(reason);
-    arrangeAgain();
+    if (std::ranges::none_of(quiet, [&](auto key) { return gameMovie.text(key) == reason; })) {
+        gameMovie.host.globalComponents().compoNotify().Show(reason);
+        arrangeAgain();
+    }
+    answered();
     return true;
 }
 
-void GUIProcess::ReceiveBinhXong(const Json& message) {
-    if (isRefused(message, {"StartGameInValid", "UserBinhRoi"})) return;
+// Of himself he hears it as the answer to his move.
+void GUIProcess::hearWhoIsReady(const Json& message, bool isReady) {
     auto panel = panelOf(base::integer(message, Keys::PLAYER_NO));
-    if (panel && !panel->isMe) gameMovie.showBinhXong(*panel, true);
+    if (!panel) return;
+    if (!panel->isMe) return gameMovie.showBinhXong(*panel, isReady);
+    if (waits() == isReady) answered();
+}
+
+void GUIProcess::ReceiveBinhXong(const Json& message) {
+    if (!isRefused(message, {"StartGameInValid", "UserBinhRoi"})) hearWhoIsReady(message, true);
 }
 
 void GUIProcess::ReceiveDoiBai(const Json& message) {
-    if (isRefused(message, {"StartGameInValid"})) return;
-    auto panel = panelOf(base::integer(message, Keys::PLAYER_NO));
-    if (panel && !panel->isMe) gameMovie.showBinhXong(*panel, false);
+    if (!isRefused(message, {"StartGameInValid"})) hearWhoIsReady(message, false);
 }
 
-void GUIProcess::ReceiveMauBinh(const Json& message) { isRefused(message, {}); }
+void GUIProcess::ReceiveMauBinh(const Json& message) {
+    if (!isRefused(message, {}) && phase == declared) answered();
+}
 
 } // namespace maubinh

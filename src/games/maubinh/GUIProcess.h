@@ -49,10 +49,12 @@ private:
     bool hasServer() const;
     void playTurnSound() override;
     void onTimeOut() override;
+    void refused() override;
     void layDownReady(const Cards& cards, bool isDeclared = false);
     bool waits() const { return phase == ready || phase == declared; } // for the others
     void arrangeAgain();
     bool isRefused(const Json& message, std::initializer_list<const char*> quiet);
+    void hearWhoIsReady(const Json& message, bool isReady);
     std::string nameOfSpecial(int type) const;
     void tellServer(const Json& body); // what an offline table doesn't ask for
 

@@ -27,6 +27,7 @@ void GUIProcess::ReceiveViewAll(const Json& message) {
     if (!Global::getInstance().isPlaying() || mainBoard.totalPlayer == 0) return;
     stopDeal();
     hideAllClock();
+    isWaiting = false;
     phase = showDown;
     gameMovie.hideBinhLung();
     gameMovie.seats->each([this](Panel& panel) { gameMovie.showBinhXong(panel, false); });

@@ -35,28 +35,28 @@ VureVarAdo::VureVarAdo(table::IHost& host)
         "seconds", "",
         stage::TextStyle{.size = 32, .color = {0x10233A}, .weight = 800, .align = stage::Align::center});
 
-    doiChi_btn = addButton("doiChi_btn", "BtnSwapCard", {28, 470}, &GUIProcess::onDoiChi);
-    binhXong_btn = addButton("binhXong_btn", "BtnFinish", {1052, 470}, &GUIProcess::onBinhXong);
-    doiBai_btn = addButton("doiBai_btn", "BtnBinhLai", {1052, 470}, &GUIProcess::onDoiBai);
-    sapXep_btn = addButton("sapXep_btn", "BtnArrangeCard", {1052, 552}, &GUIProcess::onSapXep);
-    mauBinh_btn = addButton("mauBinh_btn", "BtnMauBinh", {1052, 649}, &GUIProcess::onMauBinh);
+    binhXong_btn = turnBar->add("binhXong_btn", "BtnFinish", {1052, 470}, onTap(&GUIProcess::onBinhXong), "");
+    doiBai_btn = turnBar->add("doiBai_btn", "BtnBinhLai", {1052, 470}, onTap(&GUIProcess::onDoiBai), "");
+    mauBinh_btn = turnBar->add("mauBinh_btn", "BtnMauBinh", {1052, 649}, onTap(&GUIProcess::onMauBinh), "");
+    auto addButton = [this](const char* childName, const char* texture, Point place, base::Call<> tap) {
+        auto button = addNew<ui::TextureButton>(childName, texture, atlasBinh.gameId, atlasBinh.name);
+        button->place(place.x, place.y);
+        button->on(stage::Pointer::click, this, [tap] { tap(); });
+        return button;
+    };
+    doiChi_btn = addButton("doiChi_btn", "BtnSwapCard", {28, 470}, onTap(&GUIProcess::onDoiChi));
+    sapXep_btn = addButton("sapXep_btn", "BtnArrangeCard", {1052, 552}, onTap(&GUIProcess::onSapXep));
     textMauBinh->x = mauBinh_btn->x - 24;
     dealCards_btn->y = 288 - dealCards_btn->height() / 2; // clear of the hand that was shown last
     dealCards_btn->onShow = {this, [this](bool) { makeRoom(); }};
     guiProcess.showButtons();
 }
 
-Ref<ui::TextureButton> VureVarAdo::addButton(const std::string& childName, const std::string& texture,
-                                             Point place, void (GUIProcess::*onClick)()) {
-    auto button = addNew<ui::TextureButton>(childName, texture, atlasBinh.gameId, atlasBinh.name);
-    button->place(place.x, place.y);
-    button->on(stage::Pointer::click, this,
-               [this, made = button.get(), press = base::Call<>(&guiProcess, onClick)] {
-                   if (!turnBar->isMeant(*made)) return;
-                   host.playSoundClick();
-                   press();
-               });
-    return button;
+base::Call<> VureVarAdo::onTap(void (GUIProcess::*act)()) {
+    return {this, [this, act] {
+                host.playSoundClick();
+                (guiProcess.*act)();
+            }};
 }
 
 void VureVarAdo::setGameConfig(const Json& texts) {

@@ -45,8 +45,7 @@ private:
     void showJackpot(Id user, double coins) override;
     void furnish(table::CompoUserInfoPlay& panel) override;
     void makeRoom(); // for the button that deals, and the plate in the show-down
-    Ref<ui::TextureButton> addButton(const std::string& name, const std::string& texture, Point place,
-                                     void (GUIProcess::*onClick)());
+    base::Call<> onTap(void (GUIProcess::*act)());
 
     GUIProcess& guiProcess;
     std::array<Ref<UserSeat_mc>, Board::seats> userSeats;
@@ -62,7 +61,8 @@ public:
     Ref<BoxCardsOwner> CardOwner;
     const Ref<AutoChoiceList> autoChoiceCardMc = addNew<AutoChoiceList>("autoChoiceCardMc");
     const Ref<NewNotice3Chi_mc> notice3Chi_mc = addNew<NewNotice3Chi_mc>("notice3Chi_mc");
-    Ref<ui::TextureButton> mauBinh_btn, sapXep_btn, doiBai_btn, binhXong_btn, doiChi_btn;
+    Ref<cards::ActionButton> mauBinh_btn, doiBai_btn, binhXong_btn;
+    Ref<ui::TextureButton> sapXep_btn, doiChi_btn;
 };
 
 } // namespace maubinh

@@ -56,6 +56,50 @@ TEST_F(MauBinhMatchTest, ARefusalBringsBackAllThatArrangesTheHand) {
     }
 }
 
+// Then he is where he was before, and can try again; nothing that is said to somebody else is his answer.
+TEST_F(MauBinhMatchTest, AMoveThatTheServerPassesOverLeavesHimAsHeWas) {
+    deal({{"mbt", 12}});
+    auto mayPress = [&](const stage::Button& button) { return button.isShown() && button.isEnabled(); };
+    auto isPassedOver = [&](const std::string& press) {
+        game->CardOwner->arrange(good);
+        table.press(press);
+        say(R"({"cmd": 1, "pn": 2})");
+        say(R"({"cmd": 2, "pn": 2})");
+        EXPECT_FALSE(mayPress(*game->binhXong_btn) || mayPress(*game->doiBai_btn)) << press;
+        advance(3s);
+        passOver();
+        until([&] { return shows(press); });
+        advance(500ms);
+    };
+    for (auto& button : {game->mauBinh_btn, game->binhXong_btn}) {
+        isPassedOver(button->name);
+        EXPECT_TRUE(mayPress(*button) && shows("OwnerCards_mc"));
+    }
+    table.press("binhXong_btn");
+    say(R"({"cmd": 1, "pn": 1})");
+    advance(4s);
+    EXPECT_TRUE(mayPress(*game->doiBai_btn));
+    table.press("doiBai_btn");
+    EXPECT_TRUE(shows("OwnerCards_mc") && !mayPress(*game->binhXong_btn));
+    table.press("doiChi_btn"); // of which the server takes no notice
+    advance(3s);
+    passOver();
+    until([&] { return mayPress(*game->doiBai_btn); });
+    EXPECT_EQ(game->CardOwner->cards(), good);
+}
+
+// An answer may come after that, and he can't take back any more what it has agreed to.
+TEST_F(MauBinhMatchTest, HisTimeIsOverAlsoWhileAMoveWaits) {
+    deal();
+    game->CardOwner->arrange(good);
+    advance(std::chrono::seconds(global.setup.betTime) - 1s);
+    table.press("binhXong_btn");
+    advance(2s);
+    say(R"({"cmd": 1, "pn": 1})");
+    advance(5s);
+    EXPECT_FALSE(shows("doiBai_btn") || shows("OwnerCards_mc"));
+}
+
 TEST_F(MauBinhMatchTest, ADoubleTapOnReadyDoesNotTakeItBack) {
     deal({{"mbt", 12}});
     table.press("binhXong_btn");
