@@ -72,6 +72,7 @@ private:
     void showTotal(int chi);
     void openHand(XapXamUser& user);
     void endShowDown();
+    void waitForHands();
     void settle();
     template <class F> void each(F act) {
         for (int number = 1; number <= mainBoard.totalPlayer; ++number) {

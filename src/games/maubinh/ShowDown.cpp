@@ -15,7 +15,7 @@ using session::Global;
 
 namespace {
 
-constexpr base::Time firstStep = 3s, nextStep = 4s;
+constexpr base::Time firstStep = 3s, nextStep = 4s, handsFollow = 1s;
 // The steps of Board::sttChi: so many chi are compared, or only special hands and aces are left.
 constexpr int allChi = 3, specialOnly = 4, lastShown = 5;
 
@@ -225,8 +225,24 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
         line.notes = base::replaceFirst(gameMovie.text(chi > 0 ? "{CHIAN}" : "{CHITHUA}"), "[CHI]",
                                         std::to_string(std::abs(chi)));
     }
-    if (!timerDisplayChi.isRunning()) settle();
+    bool mayHandsFollow = Global::getInstance().isPlaying() && phase != showDown && !standings->empty() &&
+                          mainBoard.getNumPlaying() > 1;
+    if (mayHandsFollow) {
+        waitForHands();
+    } else if (!timerDisplayChi.isRunning()) {
+        settle();
+    }
     return "";
+}
+
+// What they come to may be told just before them.
+void GUIProcess::waitForHands() {
+    stopDeal();
+    isWaiting = false;
+    phase = showDown;
+    mainBoard.sttChi = lastShown;
+    timerDisplayChi.restart(handsFollow);
+    showButtons();
 }
 
 // When all have seen the hands, and the server has told what they come to.

@@ -174,6 +174,28 @@ TEST_F(MauBinhMatchTest, EachMatchShowsItsOwnResult) {
     EXPECT_TRUE(shows("dealCards_btn") && !shows("logo")); // only now he is known to deal
 }
 
+TEST_F(MauBinhMatchTest, HandsMayFollowWhatTheyComeTo) {
+    enum { all, none, nobodyLeft };
+    for (auto hands : {all, none, nobodyLeft}) {
+        deal();
+        if (hands == nobodyLeft) {
+            for (int player : {2, 3, 4}) game->userLeaveGame(111111 * player, player);
+        }
+        end(7);
+        EXPECT_FALSE(shows("binhXong_btn"));
+        EXPECT_EQ(global.isPlaying(), hands != nobodyLeft);
+        if (hands == all) {
+            showDown({{}, {}, {}, {}});
+            advance(14s);
+            EXPECT_TRUE(shows("userSeat_2/card_" + std::to_string(good[0])));
+            EXPECT_TRUE(global.isPlaying());
+        }
+        advance(1s);
+        EXPECT_FALSE(global.isPlaying());
+        EXPECT_EQ(total(), "+7 chi");
+    }
+}
+
 // After a bad line all comes at once.
 TEST_F(MauBinhMatchTest, AResultCountsAlsoWhenTheNextMatchCutsItShort) {
     deal();
