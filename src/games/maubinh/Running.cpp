@@ -12,8 +12,8 @@ using session::Global;
 
 void GUIProcess::processGameDataForViewer(const Json& data) {
     auto& records = base::member(data, Keys::MATCH_DATA);
+    if (!records.is_array() || records.empty()) return; // all stays as it was
     Global::getInstance().setPlaying(true);
-    if (!records.is_array()) return;
     clearUI();
     takePlayers(records);
     constexpr int hasLeft = 2;
@@ -45,7 +45,9 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     gameMovie.laySeatsOut();
     auto& records = base::member(base::member(data, "PlayerList"), Keys::MATCH_DATA);
     global.dealerId = 0; // whoever was named before
-    if (!records.is_array() || records.empty()) return gameMovie.waitForMatch();
+    // Who sits there may be listed also when nothing is dealt.
+    bool isDealt = status != "NOT_BOARD" || !readCards(base::member(data, "MyCards")).empty();
+    if (!isDealt || !records.is_array() || records.empty()) return gameMovie.waitForMatch();
     processGameDataForViewer(base::member(data, "PlayerList"));
     gameMovie.hideStartButton();
     // Nobody says again what was suggested for these cards, and who else was ready.
@@ -70,7 +72,10 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     }
     if (!isOver) {
         if (!wasReady) tellServer(XapXamRequests::dealCardComplete());
-        startArranging(base::whole(base::number(data, "RemainTime") / 1000));
+        int left = base::whole(base::number(data, "RemainTime") / 1000);
+        // It may be that until all cards have landed; then there is the whole time to arrange them.
+        if (status == "DEALING") left = std::max(left, global.setup.betTime);
+        startArranging(left);
         // What he has moved without a line hasn't reached the server.
         if (phase == arranging && gameMovie.CardOwner->cards() == before) report();
         return showButtons();

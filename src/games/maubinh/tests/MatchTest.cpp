@@ -271,6 +271,32 @@ TEST_F(MauBinhMatchTest, ACutLineLeavesTheHandAsItWas) {
     EXPECT_EQ(moves[1]["cmd"], 2);
 }
 
+TEST_F(MauBinhMatchTest, WhereNoMatchRunsHeMayDeal) {
+    deal();
+    showDown({{}, {}, {}, {}}, {0, 0, 0, 0});
+    end(7);
+    advance(10s);
+    for (auto nobody : {"{}", R"({"md": []})"}) {
+        global.dealerId = me;
+        game->processGameDataForViewer(Json::parse(nobody));
+        game->setDisplayDealerButton(me);
+        EXPECT_TRUE(shows("dealCards_btn"));
+    }
+    game->handleUnknownObject("recodt", {{"Status", "NOT_BOARD"}, {"PlayerList", {{"md", players()}}}});
+    EXPECT_FALSE(global.isPlaying() || shows("OwnerCards_mc"));
+}
+
+TEST_F(MauBinhMatchTest, WhoComesBackWhileCardsFlyHasAllTheTime) {
+    Json match{{"Status", "DEALING"}, {"MauBinhType", 12}, {"IsReady", 0},
+               {"RemainTime", 4000},  {"MyCards", good},   {"PlayerList", {{"md", players()}}}};
+    for (auto [status, hasAll] : {std::pair{"DEALING", true}, {"WAITTING_BINH", false}}) {
+        match["Status"] = status;
+        game->handleUnknownObject("recodt", match);
+        advance(5s);
+        EXPECT_EQ(shows("mauBinh_btn"), hasAll) << status;
+    }
+}
+
 TEST_F(MauBinhMatchTest, WhoWatchesAndComesBackDoesNotSeeWhoWasReadyInTheLastMatch) {
     Json others = players();
     others.erase(others.begin());
