@@ -15,6 +15,14 @@ namespace {
 
 constexpr std::size_t handSize = 13;
 constexpr base::Time timeToTakeBack = 3s; // when all are ready
+constexpr base::Time timeToDeal = 4s;     // of which a foreign club takes account
+
+Json record(base::Id user, int number, int seat, bool hasLeft) {
+    return {{Keys::USER_ID, user},
+            {Keys::PLAYER_NO, number},
+            {Keys::POSITION, seat},
+            {Keys::PLAYER_STATUS, hasLeft ? 2 : 0}};
+}
 
 } // namespace
 
@@ -49,8 +57,9 @@ void MauBinhDealer::deal() {
     });
     std::vector<int> everybody(count);
     std::iota(everybody.begin(), everybody.end(), 1);
-    table.ask(everybody, table.turnTime());
-    arranging.restart(table.turnTime());
+    base::Time deal = isForeign ? timeToDeal : 0s;
+    table.ask(everybody, table.turnTime(), deal);
+    arranging.restart(table.turnTime() + deal);
 }
 
 Json MauBinhDealer::hintsFor(int player) {
@@ -62,8 +71,20 @@ Json MauBinhDealer::hintsFor(int player) {
 
 // --- Arranging.
 
+// Now and then a foreign club refuses a move by an error like any other, or without a word.
+bool MauBinhDealer::passesOver(int player, int command) {
+    constexpr int each = 5;
+    bool isMove =
+        command == Command::BINH_XONG || command == Command::DOI_BAI || command == Command::MAU_BINH;
+    if (!isForeign || !isMove || ++moves % each != 2) return false;
+    if (hasHabit("errors refuse moves"))
+        table.player(player).person->say("err", {{"ec", 5}, {"msg", "Thao tác không hợp lệ"}});
+    return true;
+}
+
 void MauBinhDealer::take(int player, const Json& move) {
     int command = base::integer(move, Keys::COMMAND, -1);
+    if (passesOver(player, command)) return;
     const Json& sent = base::member(move, Keys::CARDS);
     if (command == Command::BINH_XONG || command == Command::MAU_BINH)
         ready(player, cards::readCards(sent), command == Command::MAU_BINH);
@@ -146,8 +167,10 @@ void MauBinhDealer::showDown() {
              {Keys::RESULT_DATA, rows},
              {Keys::LIST_CARD, hands},
              {Keys::READY_LIST, isReady}};
+    bool isToldFirst = hasHabit("results come before the hands");
+    if (isToldFirst) settle();
     table.tell(shown);
-    isForeign ? settling.restart() : settle();
+    if (!isToldFirst) isForeign ? settling.restart() : settle();
     // Every step of the show-down takes four seconds, and there are three chi to compare.
     auto has = [this](auto count) {
         return std::ranges::any_of(seats, [=](auto& seat) { return seat.*count > 0; });
@@ -183,26 +206,39 @@ Json MauBinhDealer::players() const {
     Json all = Json::array();
     for (int number = 1; number <= table.count(); ++number) {
         auto& player = table.player(number);
-        all.push_back({{Keys::USER_ID, player.id()},
-                       {Keys::PLAYER_NO, number},
-                       {Keys::POSITION, player.seat},
-                       {Keys::PLAYER_STATUS, player.hasLeft ? 2 : 0}});
+        all.push_back(record(player.id(), number, player.seat, player.hasLeft));
     }
     return all;
 }
 
 // Whoever comes to look on while hands are compared has missed too much.
 Json MauBinhDealer::viewerSnapshot() {
-    return shown.is_null() ? Json({{Keys::MATCH_DATA, players()}}) : Json();
+    if (shown.is_null()) return {{Keys::MATCH_DATA, players()}};
+    if (!isForeign) return nullptr;
+    return hasHabit("nobody is a list") ? Json{{Keys::MATCH_DATA, Json::array()}} : Json::object();
+}
+
+// A foreign club lists who sits there.
+Json MauBinhDealer::snapshotAtRest(bool) {
+    Json rest{{"Status", "NOT_BOARD"}};
+    if (!isForeign) return rest;
+    Json all = Json::array();
+    for (auto each : table.seated())
+        all.push_back(record(each->id(), static_cast<int>(all.size()) + 1, each->seat, false));
+    rest.update({{"IsReady", 0}, {"RemainTime", 0}, {"PlayerList", {{Keys::MATCH_DATA, all}}}});
+    return rest;
 }
 
 Json MauBinhDealer::snapshot(int player) {
-    const char* status = shown.is_null()    ? "WAITTING_BINH"
+    base::Time left = table.timeLeft(), toDeal = left - table.turnTime();
+    bool isDealing = toDeal > 0s;
+    const char* status = isDealing          ? "DEALING"
+                         : shown.is_null()  ? "WAITTING_BINH"
                          : result.is_null() ? "CALCULATING_RESULT"
                                             : "ENDED";
     Json match{{"Status", status},
                {"RoomID", table.id},
-               {"RemainTime", table.timeLeft() / 1ms},
+               {"RemainTime", (isDealing ? toDeal : left) / 1ms},
                {"PlayerList", {{Keys::MATCH_DATA, players()}}},
                {"ResultMatch", shown},
                {"DataResult", result}};

@@ -20,7 +20,7 @@ public:
         return shown.is_null() ? Json{{"cards", hand(player).dealt}} : Json::object();
     }
     Json viewerSnapshot() override;
-    Json snapshotAtRest(bool) override { return {{"Status", "NOT_BOARD"}}; }
+    Json snapshotAtRest(bool) override;
 
 private:
     using Cards = cards::Cards;
@@ -31,6 +31,7 @@ private:
         bool isReady = false;
     };
     Hand& hand(int player) { return hands[static_cast<std::size_t>(player - 1)]; }
+    bool passesOver(int player, int command);
     int specialOf(int player) const { return seats[static_cast<std::size_t>(player - 1)].isMauBinh; }
     Json players() const;
     Json hintsFor(int player);
@@ -43,6 +44,7 @@ private:
     std::vector<Hand> hands;
     std::vector<maubinh::offline::Seat> seats; // by player number, as the hands
     Json shown, result;                        // the show-down and the end of the match, once they are out
+    int moves = 0;                             // of guests
     base::Timer arranging{base::Time(0), this, &MauBinhDealer::showDown, 1};
     base::Timer settling{std::chrono::seconds(1), this, &MauBinhDealer::settle, 1};
     base::Timer comparing{base::Time(0), &table, &CardClub::close, 1}; // on everybody's screen

@@ -22,6 +22,16 @@ protected:
         }
         press("binhXong_btn");
     }
+    static bool mayPress(const stage::Button& button) { return button.isShown() && button.isEnabled(); }
+    // A club may pass a move over; then he makes it again. Once it has agreed it offers the other button.
+    void insist(const stage::Button& move, const stage::Button& next) {
+        for (int i = 0; i < 100 && !mayPress(next); ++i) {
+            if (mayPress(move)) &move == game->binhXong_btn.get() ? play() : press(move.name);
+            pass(600ms);
+        }
+        ASSERT_TRUE(mayPress(next));
+    }
+    void getReady() { insist(*game->binhXong_btn, *game->doiBai_btn); }
     void playToTheEnd() {
         playMatch();
         playUntil([this] { return !global.isPlaying(); });
@@ -93,11 +103,10 @@ TEST_F(MauBinhOnlineTest, WhoDealsTooEarlyIsToldAndMayTryAgain) {
 TEST_F(MauBinhOnlineTest, AReadyIsTakenBack) {
     acceptInvitation();
     playUntil([this] { return isMyTurn(); });
-    play();
+    getReady();
     EXPECT_FALSE(isMyTurn());
     pass(600ms);
-    press("doiBai_btn");
-    EXPECT_TRUE(isMyTurn());
+    insist(*game->doiBai_btn, *game->binhXong_btn);
     pass(15s); // the others are ready, and wait for him
     EXPECT_TRUE(isMyTurn());
     playToTheEnd();
@@ -117,8 +126,7 @@ TEST_F(MauBinhOnlineTest, WhoComesBackFindsHisCards) {
         leaveAndReturn(isNewStart);
         EXPECT_EQ(sorted(), before);
         EXPECT_TRUE(isMyTurn());
-        play();
-        pass(600ms);
+        getReady();
         leaveAndReturn(isNewStart);
         EXPECT_EQ(sorted(), before);
         EXPECT_FALSE(isMyTurn());
