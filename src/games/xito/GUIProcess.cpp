@@ -147,10 +147,17 @@ void GUIProcess::dealt() {
     if (mine.size() == 3 && me > 0) gameMovie.latTay_btn->visible = true; // once a match
     if (board.playing().size() < 2) return;
     bool isMine = me > 0 && playerRaiseFirst == me;
-    if (currentRound == 1) return isMine ? openBetting() : void();
+    if (currentRound == 1) return isMine && !isOpened() ? openBetting() : void();
     if (hasBegun) return; // somebody was faster than his cards
     int next = justHaveOneUserHaveCoin ? betting::NextAction::NO_ACTION : betting::NextAction::TO_OR_NOT;
     processNextAction(playerRaiseFirst, next, 0);
+}
+
+// Somebody has bet, even if he has left since.
+bool GUIProcess::isOpened() const {
+    return isFacingCall() || std::ranges::any_of(board.playing(), [this](int number) {
+               return board.getUserByPlayerNo(number)->coinFollow > 0;
+           });
 }
 
 // Who opens a match puts in a bet without being asked.
@@ -204,7 +211,7 @@ betting::Point GUIProcess::ownChips(int) const { return gameMovie.boxTo->middle(
 
 void GUIProcess::offerRaise(double stack) {
     // Who should have opened has left, or his line was cut before: he opens once the cards lie.
-    if (currentRound == 1) {
+    if (currentRound == 1 && !isOpened()) {
         playerRaiseFirst = MPlayerNo();
         return isDealing ? void() : openBetting();
     }

@@ -64,6 +64,7 @@ private:
     void showHand(int player, const Cards& dealt); // as they were dealt: the hole card second
     void showMatch(const Json& match);
     void dealNextCard();
+    bool isOpened() const;
     void openBetting();
     void layCards(); // all lie where they belong, the player's own face up
     void showValue();

@@ -7,11 +7,16 @@ namespace {
 
 class XiToMatchTest : public DictatedMatch<XiToTable> {
 protected:
-    // Two cards each, and the opening bet of player 2, which everybody has followed.
-    void begin(Json stacks = {20000, 20000, 20000}) {
+    // Two cards each.
+    void dealCards(int first = 2, Json stacks = {20000, 20000, 20000}) {
         Json records = players(3), hands = {{0, 4}, {8, 52}, {12, 52}};
         for (std::size_t i = 0; i < 3; ++i) records[i]["c"] = stacks[i];
-        game->playMove({{"cmd", 0}, {"upi", records}, {"lc", hands}, {"pgf", 2}, {"rfp", 2}, {"st", "S1"}});
+        game->playMove(
+            {{"cmd", 0}, {"upi", records}, {"lc", hands}, {"pgf", 2}, {"rfp", first}, {"st", "S1"}});
+    }
+    // And the opening bet of player 2, which everybody has followed.
+    void begin(Json stacks = {20000, 20000, 20000}) {
+        dealCards(2, std::move(stacks));
         advance(4s);
         say(R"({"cmd": 3, "pn": 2, "rac": 500, "np": 3, "nac": 91, "cfl": 500})");
         say(R"({"cmd": 1, "pn": 3, "ucc": 500, "np": 1, "nac": 91, "ccn": 500})");
@@ -231,13 +236,22 @@ TEST_F(XiToMatchTest, WhoSitsDownAgainHasNothingOfWhatHeLeftWith) {
 }
 
 TEST_F(XiToMatchTest, WhoeverHasTheTurnOfSomebodyWhoLeftDuringTheDealOpens) {
-    Json records = players(3), hands = {{0, 4}, {8, 52}, {12, 52}};
-    for (auto& each : records) each["c"] = 9000;
-    game->playMove({{"cmd", 0}, {"upi", records}, {"lc", hands}, {"pgf", 2}, {"rfp", 3}, {"st", "S1"}});
+    dealCards(3);
     say(R"({"cmd": 50, "pn": 3, "np": 1, "nac": 90, "cfl": 0, "ier": false})");
     advance(4s);
     EXPECT_FALSE(isAsked());
     EXPECT_EQ(sent(1)[0]["cmd"], 3);
+}
+
+// He has followed the opening bet by himself, and the club lets him raise.
+TEST_F(XiToMatchTest, WhoFollowsTheOpeningBetDoesNotBetAgain) {
+    dealCards();
+    advance(4s);
+    say(R"({"cmd": 3, "pn": 2, "rac": 500, "np": 1, "nac": 91, "cfl": 500})");
+    say(R"({"cmd": 1, "pn": 1, "ucc": 500, "np": 1, "nac": 90, "ccn": 0})");
+    EXPECT_TRUE(isAsked());
+    table.press("boxTo/btnNhuongTo");
+    EXPECT_EQ(sent(1)[0], (Json{{"cmd", 4}}));
 }
 
 TEST_F(XiToMatchTest, WhomAllHaveLeftIsAskedNothingMore) {
