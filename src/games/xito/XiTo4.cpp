@@ -74,11 +74,12 @@ void XiTo4::updatePosition(const std::vector<cards::Ref<cards::User>>& players, 
     BettingTable::updatePosition(players, hasEffect);
 }
 
-// The server goes on with match after match; only the first one waits for the dealer.
+// The server goes on with match after match. Only the first one waits for the dealer, and one at a table that
+// all others had left.
 void XiTo4::setDisplayDealerButton(Id user) {
     auto& global = Global::getInstance();
-    bool isHis = totalPlayedMatch == 0 || global.getNumPlayer(global.joinedRoom()) == 1;
-    BettingTable::setDisplayDealerButton(isHis ? user : 0);
+    if (!global.isPlaying() && global.getNumPlayer(global.joinedRoom()) == 1) totalPlayedMatch = 0;
+    BettingTable::setDisplayDealerButton(totalPlayedMatch == 0 ? user : 0);
 }
 
 // The style isn't taken up again with the next start.

@@ -31,7 +31,7 @@ public:
     const Ref<RaiseBox> boxTo = addNew<RaiseBox>("boxTo", atlasXito);
     const Ref<ui::TextureButton> latTay_btn =
         addNew<ui::TextureButton>("latTay_btn", "BtnLatBai", atlasXito.gameId, atlasXito.name);
-    int totalPlayedMatch = 0; // since the seats were laid out
+    int totalPlayedMatch = 0; // since one waited for the dealer
 
 private:
     void satDown() override { bringCoins(); }

@@ -333,6 +333,23 @@ TEST_F(XiToMatchTest, OnABoardForTwoTheOtherOneSitsAbove) {
     EXPECT_LT(game->seats->find("position_4")->x, 640);
 }
 
+TEST_F(XiToMatchTest, WhoMayDealStillMayWhenCompanyComes) {
+    auto& room = *global.joinedRoom();
+    std::vector<stage::Ref<net::User>> others;
+    for (net::Id id : {222222, 333333, 444444}) others.emplace_back(room.getUserById(id));
+    auto shows = [&](net::Id dealer) {
+        game->setDisplayDealerButton(dealer);
+        return table.shows("dealCards_btn");
+    };
+    game->totalPlayedMatch = 1;
+    EXPECT_FALSE(shows(me)); // the club goes on
+    for (auto& each : others) room.removeUser(each);
+    EXPECT_TRUE(shows(me));
+    room.addUser(others[0]);
+    EXPECT_TRUE(shows(me));
+    EXPECT_FALSE(shows(222222));
+}
+
 // On buttons and in balloons.
 TEST_F(XiToMatchTest, EachMoveHasOneWord) {
     for (std::string language : {"vi", "en", "km"}) {
