@@ -24,9 +24,7 @@ double BettingMatch::coins(const Json& message, const char* key) {
 void BettingMatch::clearUI() {
     stopEnding();
     gathering.stop();
-    asked = NextAction::NO_ACTION;
-    hasCalled = hasBegun = false;
-    takeOfferBack();
+    beginRound();
     table.huPhinh->clear();
     table.clearPlayers();
     CardMatch::clearUI();
@@ -274,6 +272,13 @@ void BettingMatch::layPlayers() {
         table.setStack(player->userId, player->coin);
     }
     table.layPlayers(all);
+}
+
+void BettingMatch::beginRound() {
+    hideAllClock();
+    takeOfferBack();
+    asked = NextAction::NO_ACTION;
+    hasBegun = hasCalled = isWaiting = false;
 }
 
 void BettingMatch::dealTo(const std::vector<int>& order, const std::vector<std::size_t>& places) {

@@ -77,6 +77,7 @@ protected:
 
     // --- Cards.
     void layPlayers();
+    void beginRound(); // cards are dealt: nobody has had a turn yet
     // A card for each of these players, in this order, onto the place with that number in his row.
     void dealTo(const std::vector<int>& order, const std::vector<std::size_t>& places);
     void landed(int player, int round) override;

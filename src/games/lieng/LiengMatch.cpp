@@ -66,7 +66,10 @@ void LiengMatch::ReceiveStartGame(const Json& message) {
 }
 
 void LiengMatch::ReceiveDealing(const Json& message) {
-    hideAllClock();
+    beginRound();
+    // Who has come back right before it may have been told of the antes that are paid now.
+    board.pots.reset();
+    lieng.huPhinh->clear();
     lieng.host.globalComponents().compoNotify().Hide(); // of a match that is over
     board.startMatchTime = base::text(message, Keys::START_TIME);
     ante = coins(message, Keys::AUTO_BET_COIN);
@@ -272,8 +275,9 @@ void LiengMatch::resume(const Json& match) {
     showMatch(match);
     typeCard = base::integer(match, Keys::TYPE);
     point = base::integer(match, Keys::POINT);
-    if (base::flag(match, Keys::DEAL_CARD)) showOwnHand();
-    canShowHand = !base::flag(match, Keys::LAT_TAY);
+    bool isDealt = base::flag(match, Keys::DEAL_CARD);
+    if (isDealt) showOwnHand();
+    canShowHand = isDealt && !base::flag(match, Keys::LAT_TAY);
     int seconds = base::whole(coins(match, Keys::TIME_REMAIN) / 1000);
     processNextAction(base::integer(match, Keys::CURRENT_PLAYER),
                       base::integer(match, Keys::NEXT_ACTION, NextAction::NO_ACTION),

@@ -105,10 +105,8 @@ bool GUIProcess::isDealt(const Cards& told) const {
 void GUIProcess::ReceiveNextCard(const Json& message) {
     Cards dealt = cards::readCards(base::member(message, Keys::LIST_CARD), true);
     if (isDealt(dealt)) return; // some clubs tell it twice
-    hideAllClock();
-    takeOfferBack();
+    beginRound();
     ++currentRound;
-    hasBegun = false;
     justHaveOneUserHaveCoin = base::flag(message, Keys::JUST_ONE_USER_HAVE_COIN);
     board.currentPlayer = playerRaiseFirst = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);

@@ -12,6 +12,9 @@ protected:
     }
     void dealCards(int first, std::vector<double> stacks = {5000, 5000, 5000}) {
         game->playMove({{"cmd", 0}, {"dp", 3}, {"upi", records(std::move(stacks))}, {"c", 500}});
+        dealTo(first);
+    }
+    void dealTo(int first) {
         game->playMove({{"cmd", 1},
                         {"lc", {{0, 4, 20}, Json::array(), Json::array()}},
                         {"fprc", 1},
@@ -308,6 +311,23 @@ TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
     EXPECT_EQ(sent(1)[0]["st"], "S2");
     game->handleUnknownObject("recodt", {{"isp", false}, {"dp", false}});
     EXPECT_FALSE(global.isPlaying() || game->seatOf(1));
+}
+
+// Between the message that names the players and the one that brings the cards.
+TEST_F(LiengMatchTest, WhoComesBackRightBeforeTheDealIsAskedForHisBet) {
+    Json match{{"upi", records({5000, 5000, 5000})},
+               {"gdt", {{{"gci", 0}, {"c", 1500}, {"lpn", {1, 2, 3}}}}},
+               {"dc", false},
+               {"dp", 333333},
+               {"cp", 1},
+               {"nac", 92}};
+    game->handleUnknownObject("recodt", {{"isp", true}, {"dp", false}, {"mt", match}});
+    EXPECT_FALSE(isAsked() || game->btnShowHand->isShown());
+    dealTo(1);
+    EXPECT_EQ(game->huPhinh->of(1), 0);
+    advance(5s);
+    EXPECT_TRUE(isAsked() && game->btnShowHand->isShown());
+    EXPECT_EQ(game->huPhinh->of(1), 1500);
 }
 
 } // namespace
