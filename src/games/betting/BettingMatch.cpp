@@ -47,6 +47,18 @@ void BettingMatch::breakOff() {
 
 // --- Moves.
 
+// Some clubs tell a move twice. Nobody makes the same one two times in a row.
+bool BettingMatch::isNewMove(int command, const Json& message) {
+    std::pair move{command, base::integer(message, "pn")};
+    return std::exchange(lastMove, move) != move;
+}
+
+// Perhaps the first time it was left out whose turn it is.
+bool BettingMatch::namesSomebodyElse(const Json& message) const {
+    int follows = base::integer(message, "np");
+    return follows > 0 && follows != board.currentPlayer;
+}
+
 void BettingMatch::stake(int number, double amount) {
     auto player = board.getUserByPlayerNo(number);
     auto seat = table.seatOf(number);
@@ -100,12 +112,10 @@ void BettingMatch::next(const Json& message, const char* toCallKey) {
 
 void BettingMatch::ReceiveUserTo(const Json& message) {
     bet({base::integer(message, "pn"), coins(message, "rac"), "To"});
-    next(message, "cfl");
 }
 
 void BettingMatch::call(const Json& message, const char* amount) {
     bet({base::integer(message, "pn"), coins(message, amount), "Theo"});
-    next(message, "ccn");
 }
 
 // Of a call without a raise the server may tell as a call and a check.
@@ -113,7 +123,6 @@ void BettingMatch::ReceiveUserKhongTo(const Json& message) {
     int player = base::integer(message, "pn");
     auto seat = table.seatOf(player);
     if (seat && seat->statusText() != table.text("Theo")) say(player, "NhuongTo");
-    next(message, "cfl");
 }
 
 void BettingMatch::ReceiveUserLeave(const Json& message) {
@@ -279,6 +288,7 @@ void BettingMatch::beginRound() {
     takeOfferBack();
     asked = NextAction::NO_ACTION;
     hasBegun = hasCalled = isWaiting = false;
+    lastMove = {};
 }
 
 void BettingMatch::dealTo(const std::vector<int>& order, const std::vector<std::size_t>& places) {

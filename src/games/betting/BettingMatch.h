@@ -29,6 +29,15 @@ protected:
     static double coins(const Json& message, const char* key);
 
     // --- Moves.
+    // The message of a move that "pn" has made. Each of them also says who is "np", next, what he may do,
+    // "nac", and under its own key what he has to call.
+    template <class Game> void hearMove(int command, void (Game::*handler)(const Json&), const char* toCall) {
+        hear(command, [=, this](const Json& message) {
+            bool isNew = isNewMove(command, message);
+            if (isNew) (static_cast<Game*>(this)->*handler)(message);
+            if (isNew || namesSomebodyElse(message)) next(message, toCall);
+        });
+    }
     // What a player has put in, and the word for it in the game's texts.
     struct Move {
         int player;
@@ -38,11 +47,10 @@ protected:
     void bet(const Move& move);
     void fold(int player);
     void leave(int player);
-    void ReceiveUserTo(const Json& message);            // "pn", "rac": a raise
-    void ReceiveUserKhongTo(const Json& message);       // "pn": a check
-    void ReceiveUserLeave(const Json& message);         // "pn", "ier"
+    void ReceiveUserTo(const Json& message);            // "rac": a raise
+    void ReceiveUserKhongTo(const Json& message);       // a check
     void call(const Json& message, const char* amount); // its key
-    // Each of them says who is "np", next, what he may do, "nac", and under its own key what he has to call.
+    void ReceiveUserLeave(const Json& message);         // "pn", "ier"; and who is next
     void next(const Json& message, const char* toCall);
     // Hands the turn on. `toCall` is what that player has to put in to stay.
     void processNextAction(int player, int next, double toCall, std::optional<int> seconds = {});
@@ -87,6 +95,8 @@ protected:
     BettingTable& table;
 
 private:
+    bool isNewMove(int command, const Json& message);
+    bool namesSomebodyElse(const Json& message) const;
     void say(int player, const char* action);
     void offer();
     void takePots(const Json& list);
@@ -94,7 +104,8 @@ private:
     cards::Ref<stage::Motion> ending;
     std::vector<std::size_t> landing; // which card of a row comes with each round of the deal
     int asked = NextAction::NO_ACTION;
-    bool hasCalled = false; // and nobody else has had the turn since
+    bool hasCalled = false;             // and nobody else has had the turn since
+    std::pair<int, int> lastMove{0, 0}; // of this round: its message, and whose it was
     base::Timer gathering{std::chrono::milliseconds(500), base::Call<>(this, [this] { moveCoinInBoard(); }),
                           1};
 };

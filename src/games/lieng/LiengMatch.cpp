@@ -18,10 +18,10 @@ LiengMatch::LiengMatch(Lieng& table) : BettingMatch(table, 5), lieng(table), sho
     hear(Command::START_GAME, &LiengMatch::ReceiveStartGame);
     hear(-1, &LiengMatch::ReceiveStartGame); // a message without a code
     hear(Command::RAND_CARD, &LiengMatch::ReceiveDealing);
-    hear(Command::THEO, &LiengMatch::ReceiveCalling);
-    hear(Command::TO, &LiengMatch::ReceiveUserTo);
-    hear(Command::KHONG_TO, &LiengMatch::ReceiveUserKhongTo);
-    hear(Command::UP_BO, &LiengMatch::ReceiveFolding);
+    hearMove(Command::THEO, &LiengMatch::ReceiveCalling, "ccn");
+    hearMove(Command::TO, &LiengMatch::ReceiveUserTo, Keys::COIN_FOLLOW);
+    hearMove(Command::KHONG_TO, &LiengMatch::ReceiveUserKhongTo, Keys::COIN_FOLLOW);
+    hearMove(Command::UP_BO, &LiengMatch::ReceiveFolding, Keys::CALL_COIN);
     hear(Command::LIST_COIN_GROUP, &LiengMatch::ReceivePots);
     hear(Command::RETURN_COIN, &LiengMatch::ReceiveReturnCoin);
     hear(Command::DON_TAY, &LiengMatch::ReceiveDonTay);
@@ -147,13 +147,10 @@ void LiengMatch::showOwnHand() {
 
 // Who calls nothing is told only as the one whose turn ends.
 void LiengMatch::ReceiveCalling(const Json& message) {
-    coins(message, Keys::CALL_COIN) > 0 ? call(message, Keys::CALL_COIN) : next(message, "ccn");
+    if (coins(message, Keys::CALL_COIN) > 0) call(message, Keys::CALL_COIN);
 }
 
-void LiengMatch::ReceiveFolding(const Json& message) {
-    fold(base::integer(message, Keys::PLAYER_NO));
-    next(message, Keys::CALL_COIN);
-}
+void LiengMatch::ReceiveFolding(const Json& message) { fold(base::integer(message, Keys::PLAYER_NO)); }
 
 void LiengMatch::ReceivePots(const Json& message) {
     ante = 0; // it is in them

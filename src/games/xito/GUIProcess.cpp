@@ -13,10 +13,10 @@ using session::Global;
 GUIProcess::GUIProcess(XiTo4& gameMovie) : BettingMatch(gameMovie, 4), gameMovie(gameMovie) {
     hearDeal(Command::RAND_CARD, &GUIProcess::ReceiveDealCard);
     hear(Command::DEAL_NEXT_CARD, &GUIProcess::ReceiveNextCard);
-    hear(Command::TO, &GUIProcess::ReceiveUserTo);
-    hear(Command::THEO, &GUIProcess::ReceiveUserTheo);
-    hear(Command::KHONG_TO, &GUIProcess::ReceiveUserKhongTo);
-    hear(Command::UP_BO, &GUIProcess::ReceiveUserUpBo);
+    hearMove(Command::TO, &GUIProcess::ReceiveUserTo, Keys::COIN_FOLLOW);
+    hearMove(Command::THEO, &GUIProcess::ReceiveUserTheo, "ccn");
+    hearMove(Command::KHONG_TO, &GUIProcess::ReceiveUserKhongTo, Keys::COIN_FOLLOW);
+    hearMove(Command::UP_BO, &GUIProcess::ReceiveUserUpBo, Keys::USER_CALLING_COIN);
     hear(Command::USER_LEAVE, &GUIProcess::ReceiveUserLeave);
     hear(Command::LIST_COIN_GROUP, &GUIProcess::ReceiveListCoinGroup);
     hear(Command::RETURN_COIN, &GUIProcess::ReceiveReturnCoin);
@@ -184,7 +184,6 @@ void GUIProcess::ReceiveUserUpBo(const Json& message) {
         stake(player, left);
     }
     fold(player);
-    next(message, Keys::USER_CALLING_COIN);
 }
 
 void GUIProcess::ReceiveErrorMessage(const Json& message) {

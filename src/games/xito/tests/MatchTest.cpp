@@ -102,6 +102,38 @@ TEST_F(XiToMatchTest, CardsThatAreToldTwiceAreDealtOnce) {
     EXPECT_EQ(held(), 3u);
 }
 
+// Also when he has answered in between.
+TEST_F(XiToMatchTest, MovesThatAreToldTwiceCountOnce) {
+    auto twice = [&](const char* message) {
+        for (int i = 0; i < 2; ++i) say(message);
+    };
+    dealCards();
+    advance(4s);
+    twice(R"({"cmd": 3, "pn": 2, "rac": 500, "np": 3, "nac": 91, "cfl": 500})");
+    twice(R"({"cmd": 5, "pn": 3, "np": 1, "nac": 91, "ucc": 500})");
+    twice(R"({"cmd": 1, "pn": 1, "ucc": 500, "np": 0, "nac": 53, "ccn": 0})");
+    card(2, {16, 20});
+    expectCoins({19500, 19500, 20000}, {1005, 0});
+    const char* raise = R"({"cmd": 3, "pn": 2, "rac": 1000, "np": 1, "nac": 91, "cfl": 1000})";
+    say(raise);
+    table.press("boxTo/btnTheo");
+    say(raise);
+    EXPECT_FALSE(isAsked());
+    expectCoins({19500, 18500, 20000}, {1005, 0});
+    EXPECT_EQ(game->seatOf(2)->stake->amount(), 1000);
+}
+
+// To all, and then to him.
+TEST_F(XiToMatchTest, WhatATellingLeavesOutTheNextOneAdds) {
+    begin();
+    card(2);
+    say(R"({"cmd": 3, "pn": 2, "rac": 1000})");
+    EXPECT_FALSE(isAsked());
+    say(R"({"cmd": 3, "pn": 2, "rac": 1000, "np": 1, "nac": 91, "cfl": 1000})");
+    EXPECT_TRUE(isAsked());
+    expectCoins({19500, 18500, 19500}, {1500, 0});
+}
+
 TEST_F(XiToMatchTest, ADealWithoutCardsForThePlayerChangesNothing) {
     Json message{{"cmd", 0}, {"upi", players(2)}, {"rfp", 2}, {"pgf", 1}, {"st", "S1"}};
     for (auto& hands : {Json(), Json::array(), Json::parse("[[], [7, 8]]")}) {
