@@ -202,11 +202,15 @@ void CardMatch::giveUpWaiting() {
 
 // Offline the answer comes before send() returns, and may begin a new match.
 void CardMatch::sendMove(const Json& request) {
+    awaitAnswer();
+    send(request);
+}
+
+void CardMatch::awaitAnswer() {
     isWaiting = true;
     isAsking = false;
     silence.restart();
     showButtons();
-    send(request);
 }
 
 void CardMatch::askWhatBecameOfMove() {

@@ -94,6 +94,7 @@ protected:
     // --- The player's moves.
     // Sends one. Until the server has answered, his buttons are off, and no other goes out.
     void sendMove(const Json& request);
+    void awaitAnswer();     // also without a move, when the server should go on by itself
     bool isWaiting = false; // for the answer to a move
     void answered();        // it has come; a turn that ran out meanwhile is over now
     virtual void refused(); // that was the answer: he can try something else
