@@ -148,15 +148,20 @@ void BettingMatch::processNextAction(int player, int next, double amount, std::o
     hasBegun = true;
     showButtons();
     isOver ? hideAllClock() : enableTimer(player, seconds);
-    bool isSameTurn =
-        std::exchange(hasCalled, false) && player == MPlayerNo() && next == NextAction::TO_OR_NOT;
-    isSameTurn ? takeOfferBack() : offer();
+    bool hasAnswered = std::exchange(hasCalled, false) && next == NextAction::TO_OR_NOT;
+    if (!isMyTurn() || (isOffered(next) && !hasAnswered)) return offer();
+    takeOfferBack();
+    awaitAnswer(); // the server goes on, or waits for him after all
+}
+
+bool BettingMatch::isMyTurn() {
+    int mine = MPlayerNo();
+    return mine > 0 && board.currentPlayer == mine;
 }
 
 void BettingMatch::offer() {
-    int mine = MPlayerNo();
-    auto me = mine > 0 && board.currentPlayer == mine ? board.getUserByPlayerNo(mine) : nullptr;
-    if (!me || !(me->coin > 0) || !isOffered(asked)) return takeOfferBack();
+    auto me = isMyTurn() ? board.getUserByPlayerNo(board.currentPlayer) : nullptr;
+    if (!me || !(me->coin > 0)) return takeOfferBack();
     isFacingCall() ? offerCall(toCall, me->coin) : offerRaise(me->coin);
 }
 
@@ -175,10 +180,7 @@ void BettingMatch::refused() {
     offer();
 }
 
-void BettingMatch::showButtons() {
-    int mine = MPlayerNo();
-    table.turnBar->show(hasBegun && mine > 0 && board.currentPlayer == mine, {}, false);
-}
+void BettingMatch::showButtons() { table.turnBar->show(hasBegun && isMyTurn(), {}, false); }
 
 void BettingMatch::playTurnSound() { play("turn"); }
 

@@ -60,9 +60,10 @@ protected:
     virtual void offerCall(double toCall, double stack) = 0;
     virtual void takeOfferBack() = 0;
     virtual bool isAsked() const = 0; // and hasn't answered yet
+    // Otherwise the server goes on by itself, and he is asked only if it doesn't.
     virtual bool isOffered(int /*next*/) const { return true; }
     // His answer, once a turn. The server may tell of a call first, as if he still had to say whether he
-    // raises: with `isCall` he isn't asked again then.
+    // raises: with `isCall` it goes on by itself then, too.
     void answer(const Json& move, bool isCall = false);
     void refused() override;
     bool isFacingCall() const { return asked == NextAction::FOLLOW_OR_NOT; }
@@ -98,6 +99,7 @@ private:
     bool isNewMove(int command, const Json& message);
     bool namesSomebodyElse(const Json& message) const;
     void say(int player, const char* action);
+    bool isMyTurn();
     void offer();
     void takePots(const Json& list);
 

@@ -162,6 +162,27 @@ TEST_F(XiToMatchTest, ACallThatIsToldInTwoStepsIsAskedOnce) {
     EXPECT_TRUE(isAsked()); // somebody else has had the turn
 }
 
+// The club waits for him to follow the opening bet, and then to say whether he raises.
+TEST_F(XiToMatchTest, WhomTheClubWaitsForIsAskedAfterAll) {
+    auto expectQuestion = [&] {
+        advance(2s);
+        EXPECT_FALSE(isAsked());
+        advance(1s);
+        passOver();
+        until([&] { return isAsked(); });
+    };
+    dealCards();
+    advance(4s);
+    say(R"({"cmd": 3, "pn": 2, "rac": 500, "np": 1, "nac": 91, "cfl": 500})");
+    expectQuestion();
+    table.press("boxTo/btnTheo");
+    EXPECT_EQ(sent(1)[0], (Json{{"cmd", 9}, {"pn", 1}, {"rac", 500}}));
+    say(R"({"cmd": 1, "pn": 1, "ucc": 500, "np": 1, "nac": 90, "ccn": 0})");
+    expectQuestion();
+    table.press("boxTo/btnNhuongTo");
+    EXPECT_EQ(sent(1)[0], (Json{{"cmd", 4}}));
+}
+
 // The buttons still go when the answer has come.
 TEST_F(XiToMatchTest, ASecondTapOnACallIsNoMove) {
     begin();
