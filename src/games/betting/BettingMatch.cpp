@@ -173,6 +173,13 @@ void BettingMatch::answer(const Json& move, bool isCall) {
     sendMove(move);
 }
 
+// It may be about something else.
+void BettingMatch::ReceiveErrorMessage(const Json& message) {
+    std::string reason = base::text(message, "em");
+    if (!reason.empty()) table.host.globalComponents().compoNotify().Show(reason);
+    askWhatBecameOfMove();
+}
+
 void BettingMatch::refused() {
     if (!isWaiting) return;
     hasCalled = false;

@@ -66,6 +66,7 @@ protected:
     // raises: with `isCall` it goes on by itself then, too.
     void answer(const Json& move, bool isCall = false);
     void refused() override;
+    void ReceiveErrorMessage(const Json& message); // "em": why a move is refused
     bool isFacingCall() const { return asked == NextAction::FOLLOW_OR_NOT; }
     double toCall = 0;
     base::Time turnEnds{0}; // 0: nobody knows

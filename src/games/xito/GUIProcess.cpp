@@ -186,12 +186,6 @@ void GUIProcess::ReceiveUserUpBo(const Json& message) {
     fold(player);
 }
 
-void GUIProcess::ReceiveErrorMessage(const Json& message) {
-    std::string reason = base::text(message, Keys::ERROR_MSG);
-    if (!reason.empty()) gameMovie.host.globalComponents().compoNotify().Show(reason);
-    refused();
-}
-
 // --- The player's turn.
 
 // The opening bet is followed without a question.

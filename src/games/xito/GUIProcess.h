@@ -36,7 +36,6 @@ private:
     bool isDealt(const Cards& told) const;
     void ReceiveUserTheo(const Json& message);
     void ReceiveUserUpBo(const Json& message);
-    void ReceiveErrorMessage(const Json& message);
 
     // --- Ending.cpp: hands open, and the pot goes to the winner.
     void reveal(const std::string& list);

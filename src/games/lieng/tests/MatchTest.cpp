@@ -113,12 +113,15 @@ TEST_F(LiengMatchTest, AMessageWithoutACodeStartsAMatch) {
 
 TEST_F(LiengMatchTest, ARefusedMoveCanBeMadeOtherwise) {
     begin(1);
-    table.press("boxTo/btnTo");
-    EXPECT_FALSE(isAsked());
-    advance(3s);
-    passOver();
-    until([&] { return isAsked(); });
-    EXPECT_EQ(game->huPhinh->of(1), 1500);
+    for (bool isSilent : {true, false}) {
+        table.press("boxTo/btnTo");
+        EXPECT_FALSE(isAsked());
+        isSilent ? advance(3s) : say(R"({"cmd": -1, "em": "Không được"})");
+        passOver();
+        until([&] { return isAsked(); });
+        EXPECT_EQ(game->huPhinh->of(1), 1500);
+        advance(500ms);
+    }
 }
 
 TEST_F(LiengMatchTest, ChipsSetARaiseWithinItsBounds) {

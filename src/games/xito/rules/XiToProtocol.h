@@ -33,7 +33,6 @@ struct XiToJSONKeys { // beside those of every betting game
     static constexpr const char* PLAYER_NO = "pn";
     static constexpr const char* CURRENT_PLAYER = "cp";
     static constexpr const char* MATCH_DATA = "mt";
-    static constexpr const char* ERROR_MSG = "em";
     static constexpr const char* PLAYER_GO_FIRST = "pgf"; // where the deal begins
     static constexpr const char* DONTAY_COIN = "dtc";
     static constexpr const char* USER_ID = "uid";

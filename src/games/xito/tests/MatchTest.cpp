@@ -204,7 +204,9 @@ TEST_F(XiToMatchTest, ARefusedMoveCanBeMadeOtherwise) {
     table.press("boxTo/btnNhuongTo");
     EXPECT_FALSE(isAsked());
     say(R"({"cmd": -1, "em": "Không được"})");
-    EXPECT_TRUE(isAsked());
+    passOver();
+    until([&] { return isAsked(); });
+    advance(500ms);
     table.press("boxTo/btnTo");
     table.press("boxTo/BoxToThem/btnTo1p2");
     EXPECT_EQ(sent(2)[1]["rac"], 50); // the board is played for 100
