@@ -125,14 +125,22 @@ void BettingMatch::ReceiveUserKhongTo(const Json& message) {
     if (seat && seat->statusText() != table.text("Theo")) say(player, "NhuongTo");
 }
 
+// Only who has the turn hands it on, whomever the message names.
 void BettingMatch::ReceiveUserLeave(const Json& message) {
     int player = base::integer(message, "pn"), follows = base::integer(message, "np");
     bool hadTurn = board.currentPlayer == player;
     if (isEnding()) return;
     leave(player);
-    if (hadTurn && !base::flag(message, "ier")) return next(message, "cfl");
-    if (follows > 0 || hadTurn) board.currentPlayer = follows;
-    if (hadTurn) follows > 0 ? enableTimer(follows) : hideAllClock();
+    if (!hadTurn) return;
+    bool canAct = base::integer(message, "nac", NextAction::NO_ACTION) != NextAction::NO_ACTION;
+    if (!hasBegun && follows > 0 && !canAct) {
+        board.currentPlayer = follows; // he begins when the cards lie
+    } else if (!base::flag(message, "ier")) {
+        next(message, "cfl");
+    } else {
+        board.currentPlayer = follows;
+        follows > 0 ? enableTimer(follows) : hideAllClock();
+    }
 }
 
 void BettingMatch::processNextAction(int player, int next, double amount, std::optional<int> seconds) {

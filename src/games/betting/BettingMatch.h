@@ -56,6 +56,7 @@ protected:
     void processNextAction(int player, int next, double toCall, std::optional<int> seconds = {});
 
     // --- The player's own turn: what he is offered. Without coins he is offered nothing.
+    bool isMyTurn();
     virtual void offerRaise(double stack) = 0;
     virtual void offerCall(double toCall, double stack) = 0;
     virtual void takeOfferBack() = 0;
@@ -100,7 +101,6 @@ private:
     bool isNewMove(int command, const Json& message);
     bool namesSomebodyElse(const Json& message) const;
     void say(int player, const char* action);
-    bool isMyTurn();
     void offer();
     void takePots(const Json& list);
 

@@ -26,7 +26,7 @@ LiengMatch::LiengMatch(Lieng& table) : BettingMatch(table, 5), lieng(table), sho
     hear(Command::RETURN_COIN, &LiengMatch::ReceiveReturnCoin);
     hear(Command::DON_TAY, &LiengMatch::ReceiveDonTay);
     hear(Command::OPEN_CARD_FAKE, &LiengMatch::ReceiveOpenCardFake);
-    hear(Command::USER_LEAVE, &LiengMatch::ReceiveLeaving);
+    hear(Command::USER_LEAVE, &LiengMatch::ReceiveUserLeave);
 }
 
 void LiengMatch::clearUI() {
@@ -78,7 +78,7 @@ void LiengMatch::ReceiveDealing(const Json& message) {
     lieng.host.globalComponents().compoNotify().Hide(); // of a match that is over
     board.startMatchTime = base::text(message, Keys::START_TIME);
     ante = coins(message, Keys::AUTO_BET_COIN);
-    board.currentPlayer = firstPlayer = base::integer(message, Keys::CURRENT_PLAYER);
+    board.currentPlayer = base::integer(message, Keys::CURRENT_PLAYER);
     firstAction = base::integer(message, Keys::NEXT_ACTION, NextAction::NO_ACTION);
     typeCard = base::integer(message, Keys::TYPE);
     point = base::integer(message, Keys::POINT);
@@ -137,7 +137,7 @@ void LiengMatch::gatherAntes() {
 // Somebody may have been faster.
 void LiengMatch::beginBets() {
     if (!Global::getInstance().isPlaying() || isEnding()) return;
-    if (!hasBegun) processNextAction(firstPlayer, firstAction, 0);
+    if (!hasBegun) processNextAction(board.currentPlayer, firstAction, 0);
     showOwnHand();
 }
 
@@ -160,13 +160,6 @@ void LiengMatch::ReceiveFolding(const Json& message) { fold(base::integer(messag
 void LiengMatch::ReceivePots(const Json& message) {
     ante = 0; // it is in them
     ReceiveListCoinGroup(message);
-}
-
-// Only who has the turn hands it on, whomever the message names.
-void LiengMatch::ReceiveLeaving(const Json& message) {
-    int player = base::integer(message, Keys::PLAYER_NO);
-    if (player == board.currentPlayer) return ReceiveUserLeave(message);
-    if (!isEnding()) leave(player);
 }
 
 // What a player brings during the show-down shows with his new stack.

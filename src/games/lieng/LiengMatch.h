@@ -38,7 +38,6 @@ private:
     void ReceiveOpenCardFake(const Json& message) { showDown.take(message); }
     void ReceiveDonTay(const Json& message);
     void ReceivePots(const Json& message);
-    void ReceiveLeaving(const Json& message);
 
     // --- The deal and the ante.
     void showHands(const Json& mine);
@@ -63,7 +62,7 @@ private:
     Lieng& lieng;
     OpenCardFakeHandler showDown;
     double ante = 0;
-    int firstPlayer = 0, firstAction = 0;
+    int firstAction = 0;
     int typeCard = 0, point = 0; // of the player's own hand
     bool canShowHand = false;
     cards::Ref<stage::Motion> anteing;

@@ -33,7 +33,7 @@ double GUIProcess::betCoin() const { return Global::getInstance().getRoomBetCoin
 void GUIProcess::clearUI() {
     nextCard.stop();
     mine.clear();
-    currentRound = playerRaiseFirst = 0;
+    currentRound = 0;
     justHaveOneUserHaveCoin = false;
     gameMovie.latTay_btn->visible = false;
     gameMovie.statusGiaTriBaiCuaUserChinh->showStatusBai(0);
@@ -67,7 +67,7 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
     gameMovie.huPhinh->betCoin = betCoin();
     layPlayers();
     board.startMatchTime = base::text(message, Keys::START_TIME);
-    board.currentPlayer = playerRaiseFirst = base::integer(message, Keys::RAISE_FIRST_PLAYER);
+    board.currentPlayer = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
     currentRound = 1;
     shownHand = {};
@@ -108,7 +108,7 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
     beginRound();
     ++currentRound;
     justHaveOneUserHaveCoin = base::flag(message, Keys::JUST_ONE_USER_HAVE_COIN);
-    board.currentPlayer = playerRaiseFirst = base::integer(message, Keys::RAISE_FIRST_PLAYER);
+    board.currentPlayer = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
     // The last one may be for its owner's eyes alone.
     bool isHidden = currentRound >= 4 && hasRule(CompoLuatXiTo::LUAT_TAY_LA_THU_5);
@@ -140,15 +140,13 @@ void GUIProcess::layCards() {
 }
 
 void GUIProcess::dealt() {
-    int me = MPlayerNo();
     layCards();
-    if (mine.size() == 3 && me > 0) gameMovie.latTay_btn->visible = true; // once a match
+    if (mine.size() == 3 && MPlayerNo() > 0) gameMovie.latTay_btn->visible = true; // once a match
     if (board.playing().size() < 2) return;
-    bool isMine = me > 0 && playerRaiseFirst == me;
-    if (currentRound == 1) return isMine && !isOpened() ? openBetting() : void();
+    if (currentRound == 1) return isMyTurn() && !isOpened() ? openBetting() : void();
     if (hasBegun) return; // somebody was faster than his cards
     int next = justHaveOneUserHaveCoin ? betting::NextAction::NO_ACTION : betting::NextAction::TO_OR_NOT;
-    processNextAction(playerRaiseFirst, next, 0);
+    processNextAction(board.currentPlayer, next, 0);
 }
 
 // Somebody has bet, even if he has left since.
@@ -202,10 +200,7 @@ betting::Point GUIProcess::ownChips(int) const { return gameMovie.boxTo->middle(
 
 void GUIProcess::offerRaise(double stack) {
     // Who should have opened has left, or his line was cut before: he opens once the cards lie.
-    if (currentRound == 1 && !isOpened()) {
-        playerRaiseFirst = MPlayerNo();
-        return isDealing ? void() : openBetting();
-    }
+    if (currentRound == 1 && !isOpened()) return isDealing ? void() : openBetting();
     gameMovie.boxTo->offer(betCoin(), stack);
     gameMovie.boxTo->showTo();
 }

@@ -74,8 +74,7 @@ private:
     Cards mine;                    // the player's own, as they were dealt
     std::pair<int, int> shownHand; // his first two, once all have seen the hidden one
     int currentRound = 0;
-    int playerRaiseFirst = 0; // opens the betting of this round
-    int playerGoFirst = 0;    // gets the first card
+    int playerGoFirst = 0; // gets the first card
     bool justHaveOneUserHaveCoin = false;
     base::Timer nextCard{std::chrono::milliseconds(1100), this, &GUIProcess::dealNextCard, 1};
 };

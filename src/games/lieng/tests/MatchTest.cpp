@@ -98,6 +98,15 @@ TEST_F(LiengMatchTest, OnlyWhoHasTheTurnHandsItOn) {
     EXPECT_TRUE(isAsked());
 }
 
+// So long as the cards fly the club has nobody do anything.
+TEST_F(LiengMatchTest, WhoFollowsSomebodyWhoLeftDuringTheDealBegins) {
+    dealCards(2);
+    say(R"({"cmd": 50, "pn": 2, "np": 1, "nac": 92, "cfl": 0})");
+    EXPECT_FALSE(isAsked());
+    advance(5s);
+    EXPECT_TRUE(isAsked());
+}
+
 TEST_F(LiengMatchTest, APotThatIsToldDuringTheDealHasTheAntes) {
     dealCards(2);
     say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 1500, "lpn": [1, 2, 3]}]})");

@@ -290,12 +290,36 @@ TEST_F(XiToMatchTest, WhoSitsDownAgainHasNothingOfWhatHeLeftWith) {
     EXPECT_EQ(game->stackOf(me), 5000);
 }
 
+// So long as the cards fly nobody may have anything to do.
 TEST_F(XiToMatchTest, WhoeverHasTheTurnOfSomebodyWhoLeftDuringTheDealOpens) {
-    dealCards(3);
-    say(R"({"cmd": 50, "pn": 3, "np": 1, "nac": 90, "cfl": 0, "ier": false})");
+    for (int action : {90, 92}) {
+        dealCards(3);
+        game->playMove({{"cmd", 50}, {"pn", 3}, {"np", 1}, {"nac", action}, {"cfl", 0}, {"ier", false}});
+        advance(4s);
+        EXPECT_FALSE(isAsked());
+        EXPECT_EQ(sent(1)[0]["cmd"], 3);
+    }
+}
+
+TEST_F(XiToMatchTest, OnlyWhoHasTheTurnHandsItOn) {
+    begin();
+    card(1);
+    say(R"({"cmd": 50, "pn": 3, "np": 2, "nac": 90, "cfl": 0, "ier": false})");
+    EXPECT_TRUE(isAsked() && table.shows("turnBar/yourTurn"));
+    table.press("boxTo/btnNhuongTo");
+    EXPECT_TRUE(table.shows("turnBar/yourTurn"));
+}
+
+// The club hasn't waited for his cards to lie, and all have followed by then.
+TEST_F(XiToMatchTest, WhatTheClubHasBetForHimIsNotBetAgain) {
+    dealCards(1);
+    say(R"({"cmd": 3, "pn": 1, "rac": 100, "np": 2, "nac": 91, "cfl": 100})");
+    say(R"({"cmd": 1, "pn": 2, "ucc": 100, "np": 3, "nac": 91, "ccn": 100})");
+    say(R"({"cmd": 1, "pn": 3, "ucc": 100, "np": 0, "nac": 53, "ccn": 0})");
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 300, "lpn": [1, 2, 3]}]})");
     advance(4s);
-    EXPECT_FALSE(isAsked());
-    EXPECT_EQ(sent(1)[0]["cmd"], 3);
+    game->bringCoins();
+    EXPECT_EQ(sent(1)[0]["cmd"], 28);
 }
 
 // He has followed the opening bet by himself, and the club lets him raise.
