@@ -31,7 +31,8 @@ public:
     // An empty table, with everybody still on his seat.
     virtual void clearUI();
     virtual void userExit(Id user); // he has left his seat
-    // The server couldn't settle the match: its cards lie until the next one, but nobody has a turn any more.
+    // The match is over, or the server couldn't settle it: its cards lie until the next one, but nobody has a
+    // turn any more.
     virtual void breakOff();
 
     // A server may refuse a move by an error like any other, or pass it over without a word. But it answers

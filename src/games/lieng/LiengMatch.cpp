@@ -38,6 +38,7 @@ void LiengMatch::clearUI() {
 }
 
 void LiengMatch::breakOff() {
+    if (anteing) anteing->stop();
     canShowHand = false;
     BettingMatch::breakOff();
 }
@@ -208,14 +209,9 @@ void LiengMatch::onShowHand() {
 std::string LiengMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) {
     landAll();
-    if (anteing) anteing->stop();
-    canShowHand = false;
+    breakOff();
     lieng.isMatchAskedFor = false;
-    board.currentPlayer = 0;
-    hideAllClock();
-    takeOfferBack();
     moveCoinInBoard();
-    showButtons();
     MatchResult result(resultData, moreInfo);
     showDown.openCardUserAndShowResultMatch(result, textOf(result));
     return "";

@@ -79,11 +79,8 @@ void GUIProcess::pay(const std::vector<Share>& shares, Id winner) {
 
 std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) {
-    nextCard.stop();
     layCards();
-    hideAllClock();
-    takeOfferBack();
-    gameMovie.latTay_btn->visible = false;
+    breakOff();
     moveCoinInBoard();
     auto parts = base::split(moreInfo, "#");
     parts.resize(3);

@@ -41,6 +41,7 @@ void GUIProcess::clearUI() {
 }
 
 void GUIProcess::breakOff() {
+    nextCard.stop();
     gameMovie.latTay_btn->visible = false;
     BettingMatch::breakOff();
 }

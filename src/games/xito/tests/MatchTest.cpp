@@ -343,6 +343,14 @@ TEST_F(XiToMatchTest, WhomAllHaveLeftIsAskedNothingMore) {
     EXPECT_FALSE(table.shows("turnBar/yourTurn"));
 }
 
+TEST_F(XiToMatchTest, TheResultEndsHisTurn) {
+    begin();
+    card(1);
+    EXPECT_TRUE(table.shows("turnBar/yourTurn"));
+    end("111111,1,21000,10|222222,2,19500,11|333333,3,19500,11#111111#{}");
+    EXPECT_FALSE(isAsked() || table.shows("turnBar/yourTurn"));
+}
+
 TEST_F(XiToMatchTest, WhoComesBackBeforeHeHasOpenedOpens) {
     comeBack({0, 4}, betting::NextAction::TO_OR_NOT);
     EXPECT_FALSE(isAsked());
