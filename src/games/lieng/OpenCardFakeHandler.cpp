@@ -64,6 +64,7 @@ bool MatchResult::hasWon(int player) const {
 }
 
 void OpenCardFakeHandler::take(const Json& message) {
+    bool isLate = hands.empty();
     hands.clear();
     upBoHet = base::flag(message, Keys::UP_BO_HET);
     isLatTay = base::flag(message, Keys::LAT_TAY);
@@ -71,11 +72,15 @@ void OpenCardFakeHandler::take(const Json& message) {
     for (std::size_t i = 0; i < std::min(owners.size(), cards.size()); ++i) {
         if (cards::isCard(cards[i])) hands[owners[i]].push_back(cards[i]);
     }
+    if (!isLate || hands.empty() || !unjudged) return;
+    auto [result, text] = *unjudged;
+    openCardUserAndShowResultMatch(result, text);
 }
 
 // --- The sequence.
 
 void OpenCardFakeHandler::stopClock() {
+    unjudged.reset();
     hands.clear();
     upBoHet = isLatTay = false;
 }
@@ -92,6 +97,7 @@ std::vector<int> OpenCardFakeHandler::revealOrder() const {
 }
 
 void OpenCardFakeHandler::openCardUserAndShowResultMatch(const MatchResult& result, const std::string& text) {
+    unjudged = {result, text};
     for (auto& player : result.players) {
         if (player.typeCard != MoreInfo::THOAT) match.takeStack(player.userId, player.coin);
     }
@@ -105,7 +111,10 @@ void OpenCardFakeHandler::openCardUserAndShowResultMatch(const MatchResult& resu
         pause = 1000ms;
     }
     // By then the last stakes are in the pots.
-    then(std::max<base::Time>(pause, 800ms), [=, this] { judge(result); });
+    then(std::max<base::Time>(pause, 800ms), [=, this] {
+        unjudged.reset();
+        judge(result);
+    });
     pause = 0ms;
     for (auto& payment : result.payments) {
         then(pause, [=, this] { pay(payment, result); });

@@ -31,7 +31,7 @@ class OpenCardFakeHandler : public base::Tied {
 public:
     OpenCardFakeHandler(Lieng& table, LiengMatch& match) : table(table), match(match) {}
 
-    void take(const Json& message); // whose cards are which, before the result comes
+    void take(const Json& message); // whose cards are which: comes with the result, mostly before it
     // `text` is for the result box.
     void openCardUserAndShowResultMatch(const MatchResult& result, const std::string& text);
     void stopClock(); // of a match that is over
@@ -46,7 +46,8 @@ private:
 
     Lieng& table;
     LiengMatch& match;
-    std::map<int, Cards> hands; // by the players' numbers
+    std::map<int, Cards> hands;                                  // by the players' numbers
+    std::optional<std::pair<MatchResult, std::string>> unjudged; // so long its hands may still come
     bool upBoHet = false, isLatTay = false;
 };
 

@@ -303,6 +303,19 @@ TEST_F(LiengMatchTest, WithoutHandsThePotsArePaidAllTheSame) {
     EXPECT_FALSE(global.isPlaying());
 }
 
+TEST_F(LiengMatchTest, HandsThatAreToldAfterTheResultOpenToo) {
+    begin(1);
+    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 3000, "lpn": [1, 2, 3]}, {"gci": 1, "c": 800, "lpn": [1, 3]}]})");
+    end("");
+    say(R"({"cmd": 30, "lc": "8,12,16,24,28,32", "lpn": "2,2,2,3,3,3"})");
+    advance(2s);
+    EXPECT_EQ(handOf(2), "Liêng");
+    EXPECT_EQ(handOf(3), "Sáp");
+    advance(7s);
+    EXPECT_EQ(game->stackOf(222222), 6700);
+    EXPECT_FALSE(global.isPlaying());
+}
+
 TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
     Json list = records({4000, 4000, 4000});
     list[1]["pst"] = 1;
