@@ -39,7 +39,13 @@ void BettingTable::updatePosition(const std::vector<cards::Ref<cards::User>>& pl
     for (auto& [user, view] : views) {
         if (!seats->of(user)) align(view, seats->placeOfSeat(view.seat));
     }
-    bool sits = Global::getInstance().MyInfo().isPlayer();
+    takeSeat();
+}
+
+// What he owns may be told a moment later.
+void BettingTable::takeSeat() {
+    auto me = Global::getInstance().MyInfo();
+    bool sits = me.isPlayer() && (isSeated || !std::isnan(me.coin()));
     if (!std::exchange(isSeated, sits) && sits) satDown();
 }
 
@@ -56,6 +62,7 @@ void BettingTable::updateCompoUserInfoPlay(Id user) {
     double owned = session::UserInfo(known).coin();
     if (known && !std::isnan(owned) && stackOf(user) > owned) stacks[user] = owned;
     CardTable::updateCompoUserInfoPlay(user);
+    if (seats->of(Global::getInstance().MyInfo().userId())) takeSeat();
 }
 
 double BettingTable::stackOf(Id user) const {

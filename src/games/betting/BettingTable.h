@@ -54,6 +54,7 @@ protected:
     virtual void satDown() = 0; // the player has taken a seat, and may bring coins to it
 
 private:
+    void takeSeat();
     // What lies at a player stays until the next match, also when he has gone.
     struct View {
         Ref<UserSeat_mc> mc;

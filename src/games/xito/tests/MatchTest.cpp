@@ -290,6 +290,15 @@ TEST_F(XiToMatchTest, WhoSitsDownAgainHasNothingOfWhatHeLeftWith) {
     EXPECT_EQ(game->stackOf(me), 5000);
 }
 
+TEST_F(XiToMatchTest, WhoSitsDownBringsHisCoinsOnceTheyAreKnown) {
+    game->userLeaveGame(me, 1);
+    global.Me()->setVariable("c", nullptr);
+    game->updatePosition({global.Me(), global.getUser(222222)}, false);
+    global.Me()->setVariable("c", 5000);
+    game->updateCompoUserInfoPlay(me);
+    EXPECT_EQ(sent(1)[0], (Json{{"cmd", 28}, {"uid", me}, {"dtc", 5000}}));
+}
+
 // So long as the cards fly nobody may have anything to do.
 TEST_F(XiToMatchTest, WhoeverHasTheTurnOfSomebodyWhoLeftDuringTheDealOpens) {
     for (int action : {90, 92}) {
