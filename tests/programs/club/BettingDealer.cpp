@@ -96,8 +96,27 @@ void BettingDealer::answer(int player, double raise, bool folds) {
     double called = bets->toCall(player), put = 0;
     int next = folds ? bets->fold(player) : bets->add(player, raise, put);
     Move move = folds ? Move::fold : put > called ? Move::raise : put > 0 ? Move::call : Move::check;
-    table.tell(write({player, move, put, next, actionOf(next), next ? bets->toCall(next) : 0}));
+    tellMove({player, move, put, next, actionOf(next), next ? bets->toCall(next) : 0});
     goOn(next);
+}
+
+void BettingDealer::tellMove(Answer answer) {
+    if (answer.move == Move::call && hasHabit("tells a call, and then that nobody raises")) {
+        table.tell(write({answer.player, Move::call, answer.put, answer.player, Action::TO_OR_NOT, 0}));
+        answer.move = Move::check;
+    }
+    for (int times = hasHabit("tells moves twice") ? 2 : 1; times > 0; --times) table.tell(write(answer));
+}
+
+bool BettingDealer::refuses(int player) {
+    if (!isForeign || ++asked % 7 != 0) return false;
+    const char* reason = "Xin thử lại";
+    if (hasHabit("refuses moves in the match")) {
+        table.tell(player, {{"cmd", -1}, {"em", reason}});
+    } else if (hasHabit("refuses moves with a word")) {
+        table.player(player).person->say("err", {{"ec", 0}, {"msg", reason}});
+    }
+    return true;
 }
 
 void BettingDealer::timeIsUp(int player) { answer(player, 0, bets->toCall(player) > 0); }
@@ -122,12 +141,15 @@ void BettingDealer::playerLeft(int player) {
     if (!bets || bets->player(player).hasFolded || bets->playing().size() < 2) return;
     bool hadTurn = turn == player;
     int after = bets->fold(player), next = hadTurn ? after : bets->playing().size() < 2 ? 0 : turn;
-    table.tell({{"cmd", userLeave},
-                {"pn", player},
-                {"np", next},
-                {"nac", actionOf(next)},
-                {"cfl", next ? bets->toCall(next) : 0},
-                {"ier", next == 0}});
+    bool isDealing = next && table.timeLeft() > table.turnTime();
+    int named = next && hasHabit("names who sits behind him") ? after : next;
+    table.tell(
+        {{"cmd", userLeave},
+         {"pn", player},
+         {"np", named},
+         {"nac", isDealing && hasHabit("nobody acts while cards fly") ? Action::NO_ACTION : actionOf(named)},
+         {"cfl", named ? bets->toCall(named) : 0},
+         {"ier", next == 0}});
     if (next != turn) goOn(next);
 }
 

@@ -35,10 +35,13 @@ protected:
         double toCall;
     };
     virtual Json write(const Answer& answer) const = 0;
+    void tellMove(Answer answer);
     virtual void roundOver() = 0; // coins have gone back, and the pots are told
     // His answer: puts in the call and so much more, or folds.
     void answer(int player, double raise, bool folds = false);
     void goOn(int next);
+    // A foreign club doesn't take each seventh move of guests, and says so in its way, or not at all.
+    bool refuses(int player);
     void endRound();
     int actionOf(int player) const; // what he is asked for
 
@@ -68,6 +71,7 @@ private:
     std::vector<cards::Cards> hands;
     cards::Cards deck;
     std::vector<double> gains;
+    int asked = 0; // for how many moves
 };
 
 } // namespace club

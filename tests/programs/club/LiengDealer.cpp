@@ -1,6 +1,7 @@
 #include "club/LiengDealer.h"
 #include "base/Loop.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/Person.h"
 #include "games/betting/rules/BettingBoard.h"
 #include "games/lieng/rules/LiengProtocol.h"
@@ -53,7 +54,7 @@ bool LiengDealer::isWaiting() const {
 
 void LiengDealer::deal() {
     shown.clear();
-    isOver = false;
+    isDealt = isOver = false;
     begin(3);
     dealer = dealer % table.count() + 1;
     bets->ante(table.bet());
@@ -61,6 +62,14 @@ void LiengDealer::deal() {
     Json players = Json::array();
     for (int number = 1; number <= table.count(); ++number) players.push_back(record(number));
     table.tell({{"cmd", Command::START_GAME}, {"dp", dealer}, {"upi", players}, {"c", table.bet()}});
+    if (!hasHabit("deals a moment after it has named the players")) return dealCards();
+    pause.count = 1;
+    pause.call = {this, &LiengDealer::dealCards};
+    pause.restart(2s);
+}
+
+void LiengDealer::dealCards() {
+    isDealt = true;
     table.tell([&](int receiver) -> Json {
         Json hands = Json::array();
         for (int number = 1; number <= table.count(); ++number)
@@ -90,6 +99,8 @@ void LiengDealer::take(int player, const Json& move) {
     } else if (command == Command::DON_TAY) {
         late.emplace_back(table.player(player).person, base::number(move, "dtc"));
     } else if (player != turn || !table.isAsked(player)) {
+        return;
+    } else if (refuses(player)) {
         return;
     } else if (command == Command::UP_BO) {
         answer(player, 0, true);
@@ -170,16 +181,19 @@ void LiengDealer::finish() {
         winners.push_back(id);
         payments.push_back(Json{{"pn", number}, {"dgw", won}}.dump());
     }
-    table.tell({{"cmd", Command::OPEN_CARD_FAKE},
-                {"lc", base::join(open, ",")},
-                {"lpn", base::join(owners, ",")},
-                {"ubh", haveAllFolded},
-                {"lt", !shown.empty()}});
+    Json hands{{"cmd", Command::OPEN_CARD_FAKE},
+               {"lc", base::join(open, ",")},
+               {"lpn", base::join(owners, ",")},
+               {"ubh", haveAllFolded},
+               {"lt", !shown.empty()}};
+    bool comeLater = hasHabit("opens hands after the result");
+    if (!comeLater) table.tell(hands);
     std::string more = base::join(records, "|") + "#" + base::join(winners, ",") + "#" +
                        std::to_string(dealer) + "#$" + base::join(payments, "|");
     lastResult = {{"rd", rows}, {"rmi", more}};
     bets.reset();
     table.end(rows, more);
+    if (comeLater) table.tell(hands);
     for (auto& [person, amount] : std::exchange(late, {})) topUp(*person, amount);
 }
 
@@ -191,14 +205,14 @@ Json LiengDealer::match(int receiver) const {
     for (int number = 1; number <= table.count(); ++number) players.push_back(record(number));
     Json all{{"upi", players},
              {"gdt", potList(!turn)},
-             {"dc", true},
+             {"dc", isDealt},
              {"dp", table.player(dealer).id()},
              {"st", "0:0:0"},
-             {"nac", turn ? actionOf(turn) : Action::NO_ACTION},
+             {"nac", turn && isDealt ? actionOf(turn) : Action::NO_ACTION},
              {"cp", turn},
              {"cfl", turn ? bets->toCall(turn) : 0},
              {"tr", std::chrono::duration_cast<std::chrono::milliseconds>(left).count()}};
-    if (!receiver) return all;
+    if (!receiver || !isDealt) return all;
     Worth mine = worthOf(handOf(receiver));
     all.update(
         {{"lc", handOf(receiver)}, {"ty", mine.type}, {"p", mine.points}, {"lt", shown.contains(receiver)}});

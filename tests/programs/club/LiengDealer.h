@@ -13,6 +13,7 @@ public:
     void playFor(int player) override;
     void satDown(Person& person) override;
     bool isWaiting() const override;
+    Json holding(int player) override { return isDealt ? BettingDealer::holding(player) : Json::object(); }
     Json snapshot(int player) override;
     Json snapshotAtRest(bool mayDeal) override;
 
@@ -25,12 +26,13 @@ public:
 
 private:
     Json write(const Answer& answer) const override;
+    void dealCards();
     void roundOver() override;
     void finish();
     Json match(int receiver) const;
 
     int dealer = 0; // moves on with every match
-    bool isOver = false;
+    bool isDealt = false, isOver = false;
     std::set<int> shown; // who has shown his hand
     Json lastResult;
     std::map<Id, base::Time> undecided;           // till when they may think about what they bring

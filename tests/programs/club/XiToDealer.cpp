@@ -1,6 +1,7 @@
 #include "club/XiToDealer.h"
 #include "base/Loop.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
 #include "club/Person.h"
 #include "games/betting/rules/BettingBoard.h"
 #include "games/xito/rules/XiToProtocol.h"
@@ -42,7 +43,7 @@ void XiToDealer::deal() {
                 {"rfp", turn}};
     });
     bets->begin(turn);
-    table.ask({turn}, 8s); // his program opens by itself
+    table.ask({turn}, hasHabit("opens for him") ? 1s : 8s); // his program opens by itself
 }
 
 cards::Cards XiToDealer::seenBy(int receiver, int player) const {
@@ -66,13 +67,13 @@ int XiToDealer::leader() const {
 void XiToDealer::open() {
     double put = 0;
     int player = turn, next = bets->add(player, table.bet(), put);
-    table.tell(write({player, Move::raise, put, next, Action::FOLLOW_OR_NOT, next ? bets->toCall(next) : 0}));
-    while (next) {
+    tellMove({player, Move::raise, put, next, Action::FOLLOW_OR_NOT, next ? bets->toCall(next) : 0});
+    while (next && !hasHabit("waits for everybody to follow the opening bet")) {
         player = next;
         next = bets->add(player, 0, put);
-        table.tell(write({player, Move::call, put, next, actionOf(next), next ? bets->toCall(next) : 0}));
+        tellMove({player, Move::call, put, next, actionOf(next), next ? bets->toCall(next) : 0});
     }
-    goOn(0);
+    goOn(next);
 }
 
 void XiToDealer::take(int player, const Json& move) {
@@ -85,8 +86,10 @@ void XiToDealer::take(int player, const Json& move) {
         takeAside(*table.player(player).person, move);
     } else if (player != turn || !table.isAsked(player)) {
         return;
-    } else if (round == 1) {
+    } else if (!isOpened()) {
         if (command == Command::TO) open();
+    } else if (refuses(player)) {
+        return;
     } else if (command == Command::UP_BO) {
         answer(player, 0, true);
     } else if (command == Command::KHONG_TO && bets->toCall(player) > 0) {
@@ -152,7 +155,7 @@ void XiToDealer::dealCard() {
 // --- Bots go by what they hold, and now and then by their mood.
 
 void XiToDealer::playFor(int player) {
-    if (round == 1) return open();
+    if (round == 1) return isOpened() ? answer(player, 0) : open();
     int kind = Rule::getGiaTriBai(handOf(player));
     int mood = base::Loop::current().random.between(0, 9);
     double bet = table.bet(), called = bets->toCall(player);

@@ -13,7 +13,7 @@ public:
     void take(int player, const Json& move) override;
     void playFor(int player) override;
     void takeAside(Person& person, const Json& move) override;
-    void timeIsUp(int player) override { round == 1 ? open() : BettingDealer::timeIsUp(player); }
+    void timeIsUp(int player) override { isOpened() ? BettingDealer::timeIsUp(player) : open(); }
     Json snapshot(int player) override;
     Json viewerSnapshot() override { return data(0); }
     Json snapshotAtRest(bool) override { return {{"iem", false}}; }
@@ -21,6 +21,7 @@ public:
 private:
     Json write(const Answer& answer) const override;
     void roundOver() override;
+    bool isOpened() const { return round > 1 || bets->toCall(turn) > 0; }
     void open(); // the first bet, which everybody follows
     void dealCard();
     void finish();
