@@ -165,8 +165,9 @@ void U9LaBoard::GuiNoi(U9LaUser& user, const std::vector<PhomGuiNoi>& layOffs) {
             if (!other || other->playerNo == user.playerNo) continue;
             auto phom = std::ranges::find(other->listPhoms, layOff.id, &Phom::id);
             if (phom == other->listPhoms.end()) continue;
-            user.removeCardFromListCardPlay(layOff.listCards);
-            phom->listCards.insert(phom->listCards.end(), layOff.listCards.begin(), layOff.listCards.end());
+            Cards fresh = without(layOff.listCards, phom->listCards);
+            user.removeCardFromListCardPlay(fresh);
+            phom->listCards.insert(phom->listCards.end(), fresh.begin(), fresh.end());
         }
     }
 }

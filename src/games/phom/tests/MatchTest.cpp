@@ -145,6 +145,11 @@ TEST_F(PhomMatchTest, MovesThatAreToldTwiceAreMadeOnce) {
     auto before = state();
     eat();
     EXPECT_EQ(state(), before);
+    game->playMove({{"cmd", 4}, {"pn", 2}, {"ph", {meld(8, -1, -1, {0, 1, 2})}}, {"np", 3}, {"na", 7}});
+    for (int i = 0; i < 2; ++i)
+        game->playMove({{"cmd", 7}, {"pn", 3}, {"pl", {{{"ph", 8}, {"lc", {3}}}}}, {"np", 4}, {"na", 90}});
+    auto phom = static_cast<phom::BoxCardsPhom*>(game->userSeats[1]->find("boxCardsPhom"))->child("phom");
+    EXPECT_EQ(static_cast<cards::CardRow*>(phom)->Cards().size(), 4u);
 }
 
 TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
