@@ -5,6 +5,8 @@
 // What the player can do, and what he does.
 namespace phom {
 
+using Command = U9LaCommand;
+using Keys = U9LaJSONKeys;
 using Rule = U9LaRule;
 using Action = U9LaConstants;
 using session::Global;
@@ -14,6 +16,13 @@ namespace {
 bool fits(int card, const std::vector<PhomGuiNoi>& targets) {
     return std::ranges::any_of(targets,
                                [card](auto& each) { return Rule::ExistInList(card, each.listCards); });
+}
+
+// Whoever chooses between two melds lays down, and whoever asks for a U is told what it is.
+int answerTo(int command) {
+    return command == Command::LIST_PHOM_SELECT ? Command::HA_PHOM
+           : command == Command::USER_REQUEST_U ? Command::USER_U
+                                                : command;
 }
 
 } // namespace
@@ -48,7 +57,7 @@ void U9LaMatch::showActions() {
                         only(mainBoard.haveU && own && !isDealing, u9la.U_Btn)},
                        isWaiting);
     u9la.cardRemain_btn->offer(has(Action::EAT_OR_GET) && !isWaiting);
-    u9la.showCardWaiting(isDrawing);
+    u9la.showCardWaiting(isWaiting && asked == Command::GET_CARD);
     u9la.doiphom_btn->visible =
         own && !isDealing && !isWaiting && !mainBoard.isEndGame && Rule::checkCanChangePhom(own);
     hand.touchable = hand.childrenTouchable = acts && !isWaiting;
@@ -85,7 +94,17 @@ std::optional<Cards> U9LaMatch::complete(const Cards& picked) {
 
 void U9LaMatch::ask(const Json& request) {
     u9la.host.playSoundClick();
+    asked = answerTo(base::integer(request, Keys::COMMAND));
     sendMove(request);
+}
+
+void U9LaMatch::answered(const U9LaUser* mover, int command) {
+    if (mover && mover == me() && command == asked) isWaiting = false;
+}
+
+void U9LaMatch::refused() {
+    if (isWaiting && asked == Command::AN_PHOM && hadU) mainBoard.haveU = true;
+    CardMatch::refused();
 }
 
 void U9LaMatch::Play_btn_Click() {
@@ -93,12 +112,11 @@ void U9LaMatch::Play_btn_Click() {
     if (isMyTurn() && picked.size() == 1) ask(U9LaRequests::sendDownCard(picked[0]));
 }
 
-void U9LaMatch::nhanbai_btn_Click() {
-    isDrawing = true;
-    ask(U9LaRequests::sendGetCard());
-}
+void U9LaMatch::nhanbai_btn_Click() { ask(U9LaRequests::sendGetCard()); }
 
+// Whether it makes a U the server says anew, perhaps before it tells of the eat.
 void U9LaMatch::anphom_btn_Click() {
+    hadU = std::exchange(mainBoard.haveU, false);
     ask(U9LaRequests::sendAnPhom(MPlayerNo(), mainBoard.previousPlayer, u9la.CardOwner->selectedCards(),
                                  mainBoard.previousCard, mainBoard.startMatchTime));
 }

@@ -30,9 +30,10 @@ bool doScoresCount(const std::vector<MoreInfo>& records, bool isU) {
 void U9LaMatch::ReceiveUserU(const Json& message) {
     auto winner = userOf(message);
     int type = base::integer(message, Keys::TYPE);
+    answered(winner, U9LaCommand::USER_U); // also when it is none
     if (!winner || type == U9LaConstants::NO_U) return;
     hideAllClock();
-    isWaiting = isDrawing = mainBoard.haveU = false;
+    isWaiting = mainBoard.haveU = false;
     mainBoard.currentPlayer = 0;
     if (type > 0) mainBoard.playerU = winner->playerNo;
     if (base::integer(message, Keys::NUM_U) > 1) return;
@@ -100,7 +101,7 @@ void U9LaMatch::endTurns() {
     stopDeal();
     timerForAutoWin.stop();
     hideAllClock();
-    isWaiting = isDrawing = false;
+    isWaiting = false;
     u9la.selectPhomBox->hide();
     u9la.boxChangePhom_mc->hide();
     mainBoard.isEndGame = true;

@@ -61,15 +61,17 @@ U9LaUser* U9LaMatch::userOf(const Json& message, const char* key) {
 
 bool U9LaMatch::isRefused(const Json& message) {
     if (base::member(message, Keys::ERROR_MSG).is_null()) return false;
-    isWaiting = isDrawing = false;
+    auto user = userOf(message);
+    if (user && user != me()) return true;
     std::string reason = base::text(message, Keys::ERROR_MSG);
     if (!reason.empty() && MPlayerNo() > 0) u9la.host.gameScreen().Notice(reason);
+    refused();
     return true;
 }
 
 void U9LaMatch::clearUI() {
     timerForAutoWin.stop();
-    isDrawing = isShowEffectVongHaBai = isReceiveViewerData = false;
+    isShowEffectVongHaBai = isReceiveViewerData = false;
     u9la.selectPhomBox->hide();
     u9la.boxChangePhom_mc->hide();
     u9la.boxCardsU->removeAllChild();
@@ -87,7 +89,7 @@ void U9LaMatch::userExit(Id user) {
         timerForAutoWin.stop();
         u9la.selectPhomBox->hide();
         u9la.boxChangePhom_mc->hide();
-        isWaiting = isDrawing = false;
+        isWaiting = false;
         if (isDealing) {
             stopDeal();
             mainBoard.isAutoWin = false;
@@ -243,7 +245,6 @@ void U9LaMatch::dealt() {
 void U9LaMatch::playTurnSound() { u9la.playSound(U9LaConstants::SOUND_TOI_LUOT); }
 
 void U9LaMatch::giveTurn(int playerNo, int action) {
-    if (playerNo == MPlayerNo() || mainBoard.currentPlayer == MPlayerNo()) isWaiting = isDrawing = false;
     mainBoard.currentPlayer = playerNo;
     mainBoard.nextAction = action;
     startClock();
@@ -275,7 +276,6 @@ bool U9LaMatch::next(const Json& message) {
         giveTurn(user->playerNo, action);
         return true;
     }
-    isWaiting = isDrawing = false;
     mainBoard.currentPlayer = 0;
     hideAllClock();
     return !isOver;
@@ -286,6 +286,7 @@ void U9LaMatch::ReceiveDownCard(const Json& message) {
     auto user = userOf(message);
     int card = base::integer(message, Keys::CARDS, Rule::noCard);
     if (!user || !cards::isCard(card)) return;
+    answered(user, Command::DOWN_CARD);
     bool isMine = user == me(), isLastRound = base::flag(message, Keys::IS_VONG_HA_PHOM);
     move({card}, user->playerNo, [&] { mainBoard.DownCard(*user, card); });
     if (isMine) {
@@ -305,6 +306,7 @@ void U9LaMatch::ReceiveGetCard(const Json& message) {
     int card = base::integer(message, Keys::CARDS, Rule::noCard);
     bool isMine = user && user == me();
     if (!user || (isMine && !cards::isCard(card))) return;
+    answered(user, Command::GET_CARD);
     auto from = u9la.spotOfDeck();
     mainBoard.GetCard(*user, isMine ? card : cards::back);
     mainBoard.remainCards = base::integer(message, Keys::REMAIN_CARDS_FOR_TAKING);
@@ -324,10 +326,10 @@ void U9LaMatch::ReceiveAnPhom(const Json& message) {
     Phom phom = Phom::fromJSON(base::member(message, Keys::PHOM));
     auto owner = mainBoard.getUserByPlayerNo(phom.playerNo);
     if (!user || !owner || phom.cardAnId == Rule::noCard) return;
+    answered(user, Command::AN_PHOM);
     bool isKing = base::integer(message, Keys::ANK_VONG) > 0, isChot = base::flag(message, Keys::IS_AN_CHOT);
     int chickens = base::integer(message, Keys::NUM_GA);
     if (!isChot) phom.numGa = chickens + base::integer(message, Keys::NUM_K);
-    if (user == me()) mainBoard.haveU = false;
     move(phom.listCards, user->playerNo, [&] {
         mainBoard.AnPhom(*user, phom, base::integer(message, Keys::CURRENT_USER_KEEP_STAR),
                          base::integer(message, Keys::PREVIOUS_USER_KEEP_STAR));
@@ -361,6 +363,7 @@ void U9LaMatch::ReceiveHaPhom(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
     if (!user) return;
+    answered(user, Command::HA_PHOM);
     bool isMine = user == me();
     auto melds = Phom::listFromJSON(base::member(message, Keys::PHOM));
     Cards laid;
@@ -379,6 +382,7 @@ void U9LaMatch::ReceiveGuiNoi(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
     if (!user) return;
+    answered(user, Command::GUI_NOI);
     auto layOffs = PhomGuiNoi::listFromJSON(base::member(message, Keys::PHOM_LIST));
     for (auto& each : layOffs) {
         auto own = me();
@@ -392,14 +396,17 @@ void U9LaMatch::ReceiveGuiNoi(const Json& message) {
 }
 
 void U9LaMatch::ReceiveSkipCardSend(const Json& message) {
-    if (!isRefused(message)) next(message);
+    if (isRefused(message)) return;
+    auto user = userOf(message);
+    answered(user ? user : mainBoard.getUserByPlayerNo(mainBoard.currentPlayer), Command::SKIP_SEND_CARD);
+    next(message);
 }
 
 void U9LaMatch::ReceiveDoiPhom(const Json& message) {
     if (isRefused(message)) return;
     auto own = me();
     if (!own || userOf(message) != own) return;
-    isWaiting = false;
+    answered(own, Command::DOI_PHOM);
     Phom before = Phom::fromJSON(base::member(message, Keys::PHOM_CU)),
          after = Phom::fromJSON(base::member(message, Keys::PHOM));
     auto melds = Phom::listFromJSON(base::member(message, Keys::LIST_PHOM_AN));
@@ -423,7 +430,7 @@ void U9LaMatch::ReceiveReturnCards(const Json& message) {
     auto own = me();
     int type = base::integer(message, Keys::TYPE);
     if (!own || userOf(message) != own || (type != Command::DOWN_CARD && type != Command::AN_PHOM)) return;
-    isWaiting = isDrawing = false;
+    refused();
     Cards cards = cards::readCards(base::member(message, Keys::CARDS_DOWN));
     if (base::flag(message, Keys::IS_DOWNED)) cards.clear();
     int eaten = base::integer(message, Keys::CARDS, Rule::noCard);

@@ -74,6 +74,7 @@ private:
     void dealt() override;
     void resume(const Json& match) override;
     void playTurnSound() override;
+    void refused() override;
 
     // Null for a number that nobody has in this match.
     U9LaUser* userOf(const Json& message, const char* key = U9LaJSONKeys::PLAYER_NO);
@@ -92,14 +93,18 @@ private:
     void layOut();
     void layHand(const Cards& cards);
     SeatMarks* marksOf(int playerNo);
+
+    // Sends a move. Its answer is what the server tells of that move, and nothing that it tells meanwhile.
     void ask(const Json& request);
+    void answered(const U9LaUser* mover, int command);
 
     U9La& u9la;
     std::array<int, U9LaBoard::seats + 1> dealtCards{}; // so far, by the players' numbers
     std::pair<Cards, Cards> phomLongNhau;               // the melds that the player is asked to choose from
     std::vector<Cards> turn;                            // by what the running one can be told from others
     std::optional<base::Time> turnBegan;                // nobody tells how much of it is left
-    bool isDrawing = false;                             // his card is on its way
+    int asked = 0;                                      // the command that answers his last move
+    bool hadU = false;                                  // until he asked for a discard
     bool isShowEffectVongHaBai = false;                 // the last round has been announced
     bool isReceiveViewerData = false;
     base::Timer timerForAutoWin{std::chrono::milliseconds(500),

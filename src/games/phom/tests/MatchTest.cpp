@@ -152,6 +152,23 @@ TEST_F(PhomMatchTest, MovesThatAreToldTwiceAreMadeOnce) {
     EXPECT_EQ(static_cast<cards::CardRow*>(phom)->Cards().size(), 4u);
 }
 
+// Else it could go out twice.
+TEST_F(PhomMatchTest, OnlyItsAnswerEndsTheWaitForAMove) {
+    begin();
+    myTurn(90);
+    eat();
+    game->playMove({{"cmd", 2}, {"pn", 1}, {"c", 50}, {"np", 2}, {"na", 90}});
+    game->boxChangePhom_mc->onChangePhom(phom::Phom{.id = 5}, {19, 23, 27});
+    game->playMove({{"cmd", 2}, {"pn", 4}, {"c", 28}, {"np", 1}, {"na", 90}});
+    EXPECT_EQ(offers(), "");
+    game->playMove({{"cmd", 5},
+                    {"pn", 1},
+                    {"phc", meld(5, 27, 4, {31, 23, 27})},
+                    {"ph", meld(5, 27, 4, {19, 23, 27})},
+                    {"lpa", {meld(5, 27, 4, {19, 23, 27})}}});
+    EXPECT_EQ(offers(), "draw");
+}
+
 TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
     begin();
     say(R"({"cmd": 55, "lc": [[18, 17, 16], [17, 13, 9]]})");
@@ -225,6 +242,37 @@ TEST_F(PhomMatchTest, AUIsOfferedAsTheServerSays) {
     say(R"({"cmd": 53, "pn": 2, "ty": 1, "nu": 1, "pl": [[0, 1, 2], [4, 8, 12, 16]]})");
     EXPECT_EQ(game->boxCardsU->count(), 2);
     EXPECT_FALSE(game->cardRemain_btn->visible);
+}
+
+TEST_F(PhomMatchTest, AUThatIsNoneDoesNotTakeTheTurn) {
+    begin({{"pst", true}});
+    game->CardOwner->select({50});
+    table.callU();
+    EXPECT_EQ(offers(), "Play_btn- U_Btn- ");
+    advance(3s);
+    passOver();
+    until([&] { return offers() == "Play_btn U_Btn "; });
+    table.callU();
+    say(R"({"cmd": 53, "pn": 1, "ty": -1})");
+    EXPECT_EQ(offers(), "Play_btn U_Btn ");
+}
+
+TEST_F(PhomMatchTest, WhetherAnEatMakesAUIsSaidAnew) {
+    begin();
+    myTurn(90);
+    say(R"({"cmd": 16, "pn": 1})");
+    auto before = state();
+    table.press("AnPhom_btn");
+    EXPECT_EQ(offers(), "AnPhom_btn- ");
+    say(R"({"cmd": 3, "pn": 1, "em": "Không được"})");
+    EXPECT_EQ(state(), before);
+    for (bool isU : {false, true}) {
+        table.press("AnPhom_btn");
+        if (isU) say(R"({"cmd": 16, "pn": 1})"); // before the eat is told
+        eat();
+        EXPECT_EQ(offers(), isU ? "U_Btn " : "");
+        say(R"({"cmd": 54, "pn": 1, "ty": 3, "csd": [31, 23], "c": 27, "prp": 4})");
+    }
 }
 
 TEST_F(PhomMatchTest, ResultsStandByPlaceAndOthersLast) {
