@@ -65,6 +65,19 @@ public:
     }
 
 protected:
+    // Another match: of these players, or without a list of the same ones. Nothing of the last one counts any
+    // more.
+    void newMatch(const base::Json& records) {
+        auto same = users;
+        int count = totalPlayer;
+        resetBoard();
+        if (records.is_array()) return setPlayers(records);
+        for (auto& user : same) {
+            if (user) user = Player{static_cast<const MatchPlayer&>(*user)};
+        }
+        users = same;
+        totalPlayer = count;
+    }
     // These and nobody else, with nothing known of them yet.
     void setPlayers(const base::Json& records) {
         for (auto& user : users) user.emplace();

@@ -11,17 +11,7 @@ void SheddingBoard::resetBoard() {
     previousCardsDown.clear();
 }
 
-void SheddingBoard::updatePlayerInfo(const base::Json& records) {
-    auto same = users;
-    int count = totalPlayer;
-    resetBoard(); // nothing of the last match counts any more, whoever plays
-    if (records.is_array()) return setPlayers(records);
-    for (auto& user : same) {
-        if (user) user = SheddingPlayer{static_cast<const MatchPlayer&>(*user)};
-    }
-    users = same;
-    totalPlayer = count;
-}
+void SheddingBoard::updatePlayerInfo(const base::Json& records) { newMatch(records); }
 
 int SheddingBoard::getNextUser(int playerNo) {
     bool anybody = std::ranges::any_of(users, [](auto& user) { return user && user->isAvailable; });
