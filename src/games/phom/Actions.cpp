@@ -1,4 +1,5 @@
 #include "games/phom/U9La.h"
+#include "games/phom/rules/GetterFunctionsHandler.h"
 #include "session/Global.h"
 #include <nlohmann/json.hpp>
 
@@ -73,7 +74,7 @@ void U9LaMatch::select() {
             if (mainBoard.previousCard > Rule::noCard)
                 wanted = HandSelection::highlightCardCanAnPhom(mainBoard.previousCard, own);
             break;
-        case Action::HA_PHOM: wanted = mainBoard.listCardPhomToDown; break;
+        case Action::HA_PHOM: wanted = canLayDown(); break;
         case Action::GUI_NOI:
             for (auto& each : mainBoard.listCardsCanGuiNoi)
                 wanted.insert(wanted.end(), each.listCards.begin(), each.listCards.end());
@@ -83,6 +84,13 @@ void U9LaMatch::select() {
     Cards picked = own;
     std::erase_if(picked, [&](int card) { return !Rule::ExistInList(card, wanted); });
     if (picked != u9la.CardOwner->selectedCards()) u9la.CardOwner->select(picked);
+}
+
+// What the server doesn't list is found in his hand.
+Cards U9LaMatch::canLayDown() {
+    auto own = me();
+    bool isListed = !own || !mainBoard.listCardPhomToDown.empty();
+    return isListed ? mainBoard.listCardPhomToDown : GetterFunctionsHandler::GetListCardCanDown(*own);
 }
 
 std::optional<Cards> U9LaMatch::complete(const Cards& picked) {
@@ -125,13 +133,13 @@ void U9LaMatch::anphom_btn_Click() {
 void U9LaMatch::haphom_btn_Click() {
     auto own = me();
     if (!own) return;
-    Cards picked = u9la.CardOwner->selectedCards(), laid;
+    Cards picked = u9la.CardOwner->selectedCards(), possible = canLayDown(), laid;
     if (auto shared = U9LaUser::hasPhomLongNhau(picked)) {
         phomLongNhau = *shared;
         return u9la.selectPhomBox->Show(shared->first, shared->second);
     }
     std::ranges::copy_if(picked, std::back_inserter(laid),
-                         [&](int card) { return Rule::ExistInList(card, mainBoard.listCardPhomToDown); });
+                         [&](int card) { return Rule::ExistInList(card, possible); });
     for (auto& phom : own->listPhoms) laid.insert(laid.end(), phom.listCards.begin(), phom.listCards.end());
     ask(U9LaRequests::sendHaPhom(laid));
 }

@@ -15,9 +15,10 @@ namespace {
 
 constexpr std::size_t handSize = 9; // and one more for who begins
 
-Cards cardsOf(const std::vector<PhomGuiNoi>& layOffs) {
+// Of all these melds, or lay-offs.
+template <class Record> Cards cardsOf(const std::vector<Record>& records) {
     Cards all;
-    for (auto& each : layOffs) all.insert(all.end(), each.listCards.begin(), each.listCards.end());
+    for (auto& each : records) all.insert(all.end(), each.listCards.begin(), each.listCards.end());
     return all;
 }
 
@@ -267,10 +268,14 @@ void U9LaMatch::startClock(bool isBack) {
     enableTimer(mainBoard.currentPlayer, std::max(1, Global::getInstance().setup.betTime - passed));
 }
 
-bool U9LaMatch::next(const Json& message) {
-    auto user = userOf(message, Keys::NEXT_PLAYER);
-    int action = base::integer(message, Keys::NEXT_ACTION);
-    bool isOver = base::flag(message, Keys::IS_END_MATCH) ||
+// After his last discard a player lays down, and then off: that is still his turn, whoever is named next, and
+// also when the match is called over with it.
+bool U9LaMatch::next(const Json& message, int ownNext) {
+    auto mover = userOf(message), user = userOf(message, Keys::NEXT_PLAYER);
+    int action = base::integer(message, Keys::NEXT_ACTION, Action::EAT_OR_GET);
+    bool goesOn = mover && action == ownNext;
+    if (goesOn && (!user || mover == me() || mover->hasDiscardedAll())) user = mover;
+    bool isOver = (base::flag(message, Keys::IS_END_MATCH) && !goesOn) ||
                   (mainBoard.isLastDiscard() && action == Action::EAT_OR_GET);
     if (!isOver && user) {
         giveTurn(user->playerNo, action);
@@ -297,7 +302,7 @@ void U9LaMatch::ReceiveDownCard(const Json& message) {
         if (base::flag(message, Keys::IS_NGUOI_CHOT_HA)) mainBoard.playerKeepChot = user->playerNo;
         if (!std::exchange(isShowEffectVongHaBai, true)) u9la.huongDanHaBai();
     }
-    if (next(message)) u9la.playSound(U9LaConstants::SOUND_DOWN_CARD);
+    if (next(message, Action::HA_PHOM)) u9la.playSound(U9LaConstants::SOUND_DOWN_CARD);
 }
 
 void U9LaMatch::ReceiveGetCard(const Json& message) {
@@ -366,16 +371,18 @@ void U9LaMatch::ReceiveHaPhom(const Json& message) {
     answered(user, Command::HA_PHOM);
     bool isMine = user == me();
     auto melds = Phom::listFromJSON(base::member(message, Keys::PHOM));
-    Cards laid;
-    for (auto& phom : melds) laid.insert(laid.end(), phom.listCards.begin(), phom.listCards.end());
-    move(laid, user->playerNo, [&] { mainBoard.HaPhom(*user, melds); });
+    move(cardsOf(melds), user->playerNo, [&] { mainBoard.HaPhom(*user, melds); });
     if (isMine) {
         u9la.selectPhomBox->hide();
         u9la.boxChangePhom_mc->hide();
-        mainBoard.listCardsCanGuiNoi = PhomGuiNoi::listFromJSON(base::member(message, Keys::PHOM_LIST));
+        // All may hear of it, too, without what he can lay off.
+        auto& targets = base::listOf(message, Keys::PHOM_LIST);
+        if (!targets.empty()) mainBoard.listCardsCanGuiNoi = PhomGuiNoi::listFromJSON(targets);
     }
     if (!isMine || base::integer(message, Keys::NEXT_ACTION) != Action::GUI_NOI) mainBoard.haveU = false;
-    next(message);
+    bool isDone =
+        isMine && mainBoard.listCardsCanGuiNoi.empty() && base::flag(message, Keys::IS_END_MATCH);
+    next(message, isDone ? Action::CHIA_BAI : Action::GUI_NOI);
 }
 
 void U9LaMatch::ReceiveGuiNoi(const Json& message) {

@@ -80,11 +80,15 @@ private:
     U9LaUser* userOf(const Json& message, const char* key = U9LaJSONKeys::PLAYER_NO);
     U9LaUser* me() { return mainBoard.getUserByPlayerNo(MPlayerNo()); }
     bool isMyTurn();
-    bool next(const Json& message); // who has the turn, and what he does with it; false: it is over
+    // Who has the turn after a move, and what he does with it; false: the match is over. `ownNext` is what
+    // whoever has made it may still have to do himself.
+    bool next(const Json& message, int ownNext = U9LaConstants::CHIA_BAI);
     void giveTurn(int playerNo, int action);
     void endTurns();
+    void cutDealShort();                  // all cards lie at once
     void startClock(bool isBack = false); // after a cut line the same turn goes on
     void select();                        // what the player most likely does now
+    Cards canLayDown();
     void takeState(const Json& match);
     void coverHands();
 

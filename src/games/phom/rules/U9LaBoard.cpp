@@ -8,8 +8,6 @@ using Rule = U9LaRule;
 
 namespace {
 
-constexpr int discardsEach = 4;
-
 Cards cardsOf(const std::vector<Phom>& melds) {
     Cards all;
     for (auto& phom : melds) all.insert(all.end(), phom.listCards.begin(), phom.listCards.end());
@@ -100,13 +98,18 @@ int U9LaBoard::GetBeforeUserOfPlayer(int playerNo) const {
 
 int U9LaBoard::findChot() {
     auto user = getUserByPlayerNo(GetBeforeUserOfPlayer(userCurrentKeepStar));
-    return user && userCurrentKeepStar > 0 && user->listCardsDown.size() >= discardsEach ? user->playerNo : 0;
+    return user && userCurrentKeepStar > 0 && user->hasDiscardedAll() ? user->playerNo : 0;
+}
+
+U9LaUser* U9LaBoard::whoDiscarded(int card) {
+    auto found = std::ranges::find_if(
+        users, [card](auto& user) { return user && Rule::ExistInList(card, user->listCardsDown); });
+    return found == users.end() ? nullptr : &**found;
 }
 
 bool U9LaBoard::isLastDiscard() const {
     return std::ranges::all_of(users, [](auto& user) {
-        return !user || user->playerNo == 0 || !user->isAvailable ||
-               user->listCardsDown.size() >= discardsEach;
+        return !user || user->playerNo == 0 || !user->isAvailable || user->hasDiscardedAll();
     });
 }
 

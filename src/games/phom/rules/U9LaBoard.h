@@ -10,6 +10,7 @@ struct U9LaUser : cards::MatchPlayer, U9LaHand {
     Cards listCardsDown;    // what he has discarded, oldest first
     bool JustLeave = false; // he has left, and nobody has discarded since
 
+    bool hasDiscardedAll() const { return listCardsDown.size() >= 4; }
     void addCardsToListCardPlay(const Cards& cards);
     void removeCardFromListCardPlay(const Cards& cards);
     // These take the place of the melds that he has. An eaten card keeps its mark.
@@ -50,6 +51,7 @@ public:
     // Who lays down last, by the star: the player before it, once he has made his last discard. 0: nobody
     // yet.
     int findChot();
+    U9LaUser* whoDiscarded(int card); // null when it doesn't lie there
     // Everybody has made his discards: nobody can eat the last one.
     bool isLastDiscard() const;
 

@@ -169,6 +169,34 @@ TEST_F(PhomMatchTest, OnlyItsAnswerEndsTheWaitForAMove) {
     EXPECT_EQ(offers(), "draw");
 }
 
+TEST_F(PhomMatchTest, MeldsThatNobodyListsGoDownToo) {
+    begin({{"lc", {50, 31, 23, 18, 17, 16, 41}}});
+    myTurn(4);
+    table.press("HaPhom_btn");
+    EXPECT_EQ(sent(1), (std::vector{Json({{"cmd", 4}, {"lc", {18, 17, 16}}})}));
+}
+
+// Whoever is named next, also when it is called the end, and also when all hear of it, too.
+TEST_F(PhomMatchTest, WhoHasMadeHisLastDiscardLaysDownAndOff) {
+    for (Json more : {Json{{"np", 2}}, Json{{"end", true}}, Json{{"np", 1}, {"end", true}}}) {
+        begin({{"lc", {50, 31, 23, 18, 17, 16, 41, 1, 5, 9}}});
+        for (int card : {50, 1, 5})
+            game->playMove({{"cmd", 2}, {"pn", 1}, {"c", card}, {"np", 2}, {"na", 90}});
+        Json discard{{"cmd", 2}, {"pn", 1}, {"c", 9}, {"na", 4}, {"vhp", true}};
+        discard.update(more);
+        game->playMove(discard);
+        EXPECT_EQ(offers(), "HaPhom_btn ") << more;
+        Json melds{{"cmd", 4}, {"pn", 1}, {"ph", {meld(9, -1, 1, {18, 17, 16})}}, {"na", 7}}, his = melds;
+        melds.update(more);
+        his.update(more);
+        his["pl"] = Json::array({{{"ph", 8}, {"lc", {41}}}});
+        for (auto& each : {melds, his, melds}) game->playMove(each);
+        EXPECT_EQ(offers(), "GuiNoi_btn Skip_btn ") << more;
+        game->playMove({{"cmd", 94}, {"pn", 1}, {"np", 1}, {"na", 7}, {"end", true}});
+        EXPECT_EQ(offers(), "") << more;
+    }
+}
+
 TEST_F(PhomMatchTest, OfTwoMeldsThatShareACardOneIsChosen) {
     begin();
     say(R"({"cmd": 55, "lc": [[18, 17, 16], [17, 13, 9]]})");
@@ -195,6 +223,7 @@ TEST_F(PhomMatchTest, ADoubleTapOnADiscardLaysNoMeldDown) {
     game->CardOwner->select({50});
     table.press("Play_btn");
     advance(600ms); // a slow line
+    say(R"({"cmd": 55, "lc": [[18, 17, 16]]})");
     say(R"({"cmd": 2, "pn": 1, "c": 50, "np": 1, "na": 4, "vhp": true})");
     table.press("HaPhom_btn");
     EXPECT_EQ(offers(), "HaPhom_btn "); // and waits for no answer
