@@ -31,7 +31,9 @@ void U9LaMatch::ReceiveUserU(const Json& message) {
     auto winner = userOf(message);
     int type = base::integer(message, Keys::TYPE);
     answered(winner, U9LaCommand::USER_U); // also when it is none
-    if (!winner || type == U9LaConstants::NO_U) return;
+    auto& melds = base::listOf(message, Keys::PHOM_LIST);
+    if (!winner || type == U9LaConstants::NO_U || (type == 0 && melds.empty())) return;
+    cutDealShort();
     hideAllClock();
     isWaiting = mainBoard.haveU = false;
     mainBoard.currentPlayer = 0;
@@ -41,7 +43,7 @@ void U9LaMatch::ReceiveUserU(const Json& message) {
     constexpr float width = 96, height = 128, step = 36, top = 270;
     float gap = type == U9LaConstants::U_KHAN ? 0 : width - step + 14, left = 0; // such a hand has no melds
     u9la.boxCardsU->removeAllChild();
-    for (auto& group : base::listOf(message, Keys::PHOM_LIST)) {
+    for (auto& group : melds) {
         Cards cards = cards::readCards(group);
         if (cards.empty()) continue;
         auto row = u9la.boxCardsU->addNew<cards::CardRow>("phom", &Rule::getCard,
@@ -98,10 +100,10 @@ std::vector<table::ResultLine> U9LaMatch::linesOf(const Json& resultData,
 }
 
 void U9LaMatch::endTurns() {
-    stopDeal();
+    cutDealShort();
     timerForAutoWin.stop();
     hideAllClock();
-    isWaiting = false;
+    isWaiting = isReceiveViewerData = false;
     u9la.selectPhomBox->hide();
     u9la.boxChangePhom_mc->hide();
     mainBoard.isEndGame = true;

@@ -91,11 +91,7 @@ void U9LaMatch::userExit(Id user) {
         u9la.selectPhomBox->hide();
         u9la.boxChangePhom_mc->hide();
         isWaiting = false;
-        if (isDealing) {
-            stopDeal();
-            mainBoard.isAutoWin = false;
-            dealt();
-        }
+        cutDealShort();
     }
     CardMatch::userExit(user);
 }
@@ -239,6 +235,13 @@ void U9LaMatch::dealt() {
     layOut();
     select();
     if (mainBoard.previousPlayer == 0) startClock(); // nobody has moved meanwhile
+}
+
+void U9LaMatch::cutDealShort() {
+    if (!isDealing) return;
+    stopDeal();
+    mainBoard.isAutoWin = false;
+    dealt();
 }
 
 // --- Turns.
@@ -428,8 +431,9 @@ void U9LaMatch::ReceiveDoiPhom(const Json& message) {
 
 void U9LaMatch::ReceiveUserHaveU(const Json& message) {
     if (isRefused(message)) return;
-    if (base::flag(message, Keys::PLAYER_STATUS) || (isMyTurn() && userOf(message) == me()))
-        mainBoard.haveU = true;
+    auto user = userOf(message);
+    bool hasTurn = user && user == me() && user->playerNo == mainBoard.currentPlayer; // cards may still fly
+    if (hasTurn || base::flag(message, Keys::PLAYER_STATUS)) mainBoard.haveU = true;
 }
 
 // A move of the player is undone, whether or not it has been told before.

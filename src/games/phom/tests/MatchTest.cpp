@@ -257,6 +257,32 @@ TEST_F(PhomMatchTest, AnInstantWinIsAskedForOnceAndNeverAfterTheMatch) {
     EXPECT_EQ(sent(1)[0]["cmd"], 2);
 }
 
+// Nobody has asked for it yet.
+TEST_F(PhomMatchTest, AWinWhileCardsFlyShowsThemAll) {
+    for (bool isResult : {false, true}) {
+        begin({{"aw", true}}, 300ms);
+        if (isResult) {
+            game->updateInterfaceWhenEndMatchAndGetResultString(
+                Json::parse(R"([[222222, 1500, 0, 1, 0, "binh"]])"), "222222,4,0,0,0,0,0,0,0,0,,,0,0,0,0,1");
+        } else {
+            say(R"({"cmd": 53, "pn": 2, "ty": 4, "nu": 1, "pl": [[0, 7, 10]]})");
+        }
+        EXPECT_EQ(handSize(), 10);
+        for (int card : game->CardOwner->Cards()) EXPECT_TRUE(game->CardOwner->getCardMC(card)->visible);
+        EXPECT_FALSE(game->compoChiaBai->isShown() && game->compoChiaBai->count() > 0);
+        advance(2s);
+        EXPECT_TRUE(sent(0).empty());
+    }
+}
+
+TEST_F(PhomMatchTest, AUThatIsToldWhileCardsFlyIsOffered) {
+    begin({}, 300ms);
+    say(R"({"cmd": 16, "pn": 1})");
+    EXPECT_EQ(offers(), "");
+    advance(2s);
+    EXPECT_EQ(offers(), "U_Btn ");
+}
+
 TEST_F(PhomMatchTest, AUIsOfferedAsTheServerSays) {
     begin({{"pst", true}});
     EXPECT_EQ(offers(), "U_Btn ");
@@ -281,9 +307,11 @@ TEST_F(PhomMatchTest, AUThatIsNoneDoesNotTakeTheTurn) {
     advance(3s);
     passOver();
     until([&] { return offers() == "Play_btn U_Btn "; });
-    table.callU();
-    say(R"({"cmd": 53, "pn": 1, "ty": -1})");
-    EXPECT_EQ(offers(), "Play_btn U_Btn ");
+    for (int none : {-1, 0}) {
+        table.callU();
+        game->playMove({{"cmd", 53}, {"pn", 1}, {"ty", none}});
+        EXPECT_EQ(offers(), "Play_btn U_Btn ") << none;
+    }
 }
 
 TEST_F(PhomMatchTest, WhetherAnEatMakesAUIsSaidAnew) {
