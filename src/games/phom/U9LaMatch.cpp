@@ -332,22 +332,26 @@ void U9LaMatch::ReceiveAnPhom(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
     Phom phom = Phom::fromJSON(base::member(message, Keys::PHOM));
-    auto owner = mainBoard.getUserByPlayerNo(phom.playerNo);
-    if (!user || !owner || phom.cardAnId == Rule::noCard) return;
+    if (phom.cardAnId == Rule::noCard) phom.cardAnId = mainBoard.previousCard;
+    if (!user || phom.cardAnId == Rule::noCard || phom.listCards.empty()) return;
     answered(user, Command::AN_PHOM);
+    // Whose card it was is to be seen; the meld may name its owner, or nobody.
+    auto owner = mainBoard.whoDiscarded(phom.cardAnId);
+    if (owner) phom.playerNo = owner->playerNo;
     bool isKing = base::integer(message, Keys::ANK_VONG) > 0, isChot = base::flag(message, Keys::IS_AN_CHOT);
     int chickens = base::integer(message, Keys::NUM_GA);
     if (!isChot) phom.numGa = chickens + base::integer(message, Keys::NUM_K);
+    bool isNew = false;
     move(phom.listCards, user->playerNo, [&] {
-        mainBoard.AnPhom(*user, phom, base::integer(message, Keys::CURRENT_USER_KEEP_STAR),
-                         base::integer(message, Keys::PREVIOUS_USER_KEEP_STAR));
+        isNew = mainBoard.AnPhom(*user, phom, base::integer(message, Keys::CURRENT_USER_KEEP_STAR),
+                                 base::integer(message, Keys::PREVIOUS_USER_KEEP_STAR));
     });
-    const char* said = isKing ? "AnK" : isChot ? "AnChot" : chickens > 0 ? "AnGa" : "";
+    const char* said = !isNew ? "" : isKing ? "AnK" : isChot ? "AnChot" : chickens > 0 ? "AnGa" : "";
     if (*said) {
         if (auto panel = panelOf(user->playerNo)) panel->AppendChat(u9la.text(said));
-        if (owner == me()) u9la.playSound(U9LaConstants::SOUND_ANGA_CHOT_K);
+        if (owner && owner == me()) u9la.playSound(U9LaConstants::SOUND_ANGA_CHOT_K);
     }
-    giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION));
+    giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION, Action::DOWN_CARD));
 }
 
 void U9LaMatch::ReceiveTienAnGa(const Json& message) {
@@ -417,13 +421,19 @@ void U9LaMatch::ReceiveDoiPhom(const Json& message) {
     auto own = me();
     if (!own || userOf(message) != own) return;
     answered(own, Command::DOI_PHOM);
-    Phom before = Phom::fromJSON(base::member(message, Keys::PHOM_CU)),
-         after = Phom::fromJSON(base::member(message, Keys::PHOM));
     auto melds = Phom::listFromJSON(base::member(message, Keys::LIST_PHOM_AN));
-    if (melds.empty()) return;
-    Cards moved = before.listCards;
-    moved.insert(moved.end(), after.listCards.begin(), after.listCards.end());
-    move(moved, own->playerNo, [&] { mainBoard.DoiPhom(*own, before, after, melds); });
+    bool areAll =
+        melds.size() >= own->listPhoms.size() && std::ranges::none_of(melds, &Cards::empty, &Phom::listCards);
+    if (!areAll) { // the others stay as they are
+        Phom changed = Phom::fromJSON(base::member(message, Keys::PHOM));
+        melds = own->listPhoms;
+        for (auto& phom : melds) {
+            if (Rule::ExistInList(phom.cardAnId, changed.listCards)) phom.listCards = changed.listCards;
+        }
+    }
+    Cards moved = cardsOf(own->listPhoms), after = cardsOf(melds);
+    moved.insert(moved.end(), after.begin(), after.end());
+    move(moved, own->playerNo, [&] { mainBoard.DoiPhom(*own, melds); });
     select();
 }
 
@@ -440,8 +450,9 @@ void U9LaMatch::ReceiveUserHaveU(const Json& message) {
 void U9LaMatch::ReceiveReturnCards(const Json& message) {
     auto own = me();
     int type = base::integer(message, Keys::TYPE);
-    if (!own || userOf(message) != own || (type != Command::DOWN_CARD && type != Command::AN_PHOM)) return;
+    if (!own || userOf(message) != own) return;
     refused();
+    if (type != Command::DOWN_CARD && type != Command::AN_PHOM) return; // nothing has moved for it yet
     Cards cards = cards::readCards(base::member(message, Keys::CARDS_DOWN));
     if (base::flag(message, Keys::IS_DOWNED)) cards.clear();
     int eaten = base::integer(message, Keys::CARDS, Rule::noCard);

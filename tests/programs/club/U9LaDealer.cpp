@@ -286,7 +286,7 @@ bool U9LaDealer::change(int player, int id, const Cards& cards) {
     changed.listCards = cards;
     auto all = own.listPhoms;
     *std::ranges::find(all, id, &Phom::id) = changed;
-    board.DoiPhom(own, before, changed, all);
+    board.DoiPhom(own, all);
     table.tell(player, {{Keys::COMMAND, Command::DOI_PHOM},
                         {Keys::PLAYER_NO, player},
                         {Keys::PHOM_CU, meld(before, false)},

@@ -19,7 +19,7 @@ Phom Phom::fromJSON(const Json& object) {
     Phom phom;
     if (!object.is_object()) return phom;
     phom.id = base::integer(object, "id");
-    int eaten = base::integer(object, "eac");
+    int eaten = base::integer(object, "eac", -1);
     if (cards::isCard(eaten)) phom.cardAnId = eaten;
     phom.playerNo = base::integer(object, "pn");
     phom.listCards = cards::readCards(base::member(object, "lc"), true);

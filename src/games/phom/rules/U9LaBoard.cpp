@@ -131,10 +131,18 @@ void U9LaBoard::GetCard(U9LaUser& user, int card) {
     previousCard = Rule::noCard;
 }
 
-void U9LaBoard::AnPhom(U9LaUser& user, const Phom& phom, int star, int previousStar) {
-    if (std::ranges::count(user.listPhoms, phom.cardAnId, &Phom::cardAnId) > 0) return;
+bool U9LaBoard::AnPhom(U9LaUser& user, const Phom& phom, int star, int previousStar) {
     Cards own = phom.listCards;
     Rule::arrRemove(own, phom.cardAnId);
+    auto known = std::ranges::find(user.listPhoms, phom.cardAnId, &Phom::cardAnId);
+    if (known != user.listPhoms.end()) {
+        auto isHidden = [](const Phom& meld) { return Rule::ExistInList(cards::back, meld.listCards); };
+        if (isHidden(*known) && !isHidden(phom)) {
+            known->listCards = phom.listCards;
+            Rule::spliceArrFromArr(user.listCardPlay, own);
+        }
+        return false;
+    }
     user.removeCardFromListCardPlay(own);
     user.listPhoms.push_back(phom);
     if (auto owner = getUserByPlayerNo(phom.playerNo)) Rule::arrRemove(owner->listCardsDown, phom.cardAnId);
@@ -142,6 +150,7 @@ void U9LaBoard::AnPhom(U9LaUser& user, const Phom& phom, int star, int previousS
     userCurrentKeepStar = star;
     userPreviousKeepStar = previousStar;
     previousCard = Rule::noCard;
+    return true;
 }
 
 // Whoever began the round makes up for the discard that was eaten: so all have made as many when it ends.
@@ -175,9 +184,10 @@ void U9LaBoard::GuiNoi(U9LaUser& user, const std::vector<PhomGuiNoi>& layOffs) {
     }
 }
 
-void U9LaBoard::DoiPhom(U9LaUser& user, const Phom& before, const Phom& after, std::vector<Phom> melds) {
-    user.removeCardFromListCardPlay(without(after.listCards, before.listCards));
-    user.addCardsToListCardPlay(without(before.listCards, after.listCards));
+void U9LaBoard::DoiPhom(U9LaUser& user, std::vector<Phom> melds) {
+    Cards before = cardsOf(user.listPhoms), after = cardsOf(melds);
+    user.removeCardFromListCardPlay(without(after, before));
+    user.addCardsToListCardPlay(without(before, after));
     user.setPhoms(std::move(melds));
 }
 

@@ -55,13 +55,14 @@ public:
     // Everybody has made his discards: nobody can eat the last one.
     bool isLastDiscard() const;
 
-    // --- Moves, as the server tells them. What is told again, as after a cut line, has been made.
+    // --- Moves, as the server tells them. What is told again, as after a cut line, has been made, but may
+    // show cards that were hidden before.
     void DownCard(U9LaUser& user, int card);
     void GetCard(U9LaUser& user, int card);
-    void AnPhom(U9LaUser& user, const Phom& phom, int star, int previousStar);
+    bool AnPhom(U9LaUser& user, const Phom& phom, int star, int previousStar); // whether it is new
     void HaPhom(U9LaUser& user, std::vector<Phom> melds);
     void GuiNoi(U9LaUser& user, const std::vector<PhomGuiNoi>& layOffs);
-    void DoiPhom(U9LaUser& user, const Phom& before, const Phom& after, std::vector<Phom> melds);
+    void DoiPhom(U9LaUser& user, std::vector<Phom> melds); // cards of melds and of his hand change places
     // These undo a discard and an eat. What hasn't been done yet stays as it is.
     void returnCardBackToUserHand(U9LaUser& user, const Cards& cards);
     void returnCardBackToCardsDown(U9LaUser& user, int eaten, int owner);

@@ -134,6 +134,50 @@ TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
     EXPECT_EQ(state(), before);
 }
 
+// Nothing has moved for them yet.
+TEST_F(PhomMatchTest, MeldsThatAreGivenBackCanGoDownAgain) {
+    begin({{"lc", {50, 31, 23, 18, 17, 16, 41}}});
+    myTurn(4);
+    auto before = state();
+    table.press("HaPhom_btn");
+    say(R"({"cmd": 54, "pn": 1, "ty": 4, "csd": [18, 17, 16]})");
+    EXPECT_EQ(state(), before);
+}
+
+// The meld may be numbered by its owner, or by nobody; and all may hear of it before he sees its cards.
+TEST_F(PhomMatchTest, AnEatIsMadeHoweverItIsTold) {
+    Json usual = meld(5, 27, 4, {31, 23, 27}), owned = usual, plain = usual, hidden = usual;
+    owned["pn"] = 1;
+    plain.erase("pn");
+    plain.erase("eac");
+    hidden["lc"] = {52, 27, 52};
+    for (auto& melds : std::vector<std::vector<Json>>{{owned}, {plain}, {hidden, usual}, {usual, hidden}}) {
+        begin();
+        myTurn(90);
+        table.press("AnPhom_btn");
+        for (auto& each : melds)
+            game->playMove(
+                {{"cmd", 3}, {"pn", 1}, {"ph", each}, {"sta", 2}, {"psk", 1}, {"ag", 1}, {"na", 2}});
+        EXPECT_EQ(handSize(), 8) << melds[0];
+        EXPECT_TRUE(game->ownPhoms->find("card_31")) << melds[0];
+        EXPECT_FALSE(game->userSeats[3]->find("card_27")) << melds[0];
+        game->CardOwner->select({50});
+        EXPECT_EQ(offers(), "Play_btn ") << melds[0];
+    }
+}
+
+TEST_F(PhomMatchTest, AChangedMeldNeedsNoListOfAll) {
+    for (Json all : {Json(), Json{{19, 23, 27}}, Json{meld(5, 27, 4, {19, 23, 27})}}) {
+        begin();
+        myTurn(90);
+        eat();
+        game->playMove({{"cmd", 5}, {"pn", 1}, {"ph", meld(5, 27, 4, {19, 23, 27})}, {"lpa", all}});
+        EXPECT_THAT(game->CardOwner->Cards(), testing::Contains(31)) << all;
+        EXPECT_EQ(handSize(), 8) << all;
+        EXPECT_TRUE(game->ownPhoms->find("card_19")) << all;
+    }
+}
+
 TEST_F(PhomMatchTest, MovesThatAreToldTwiceAreMadeOnce) {
     begin();
     auto discards = [&] { return game->userSeats[3]->find<cards::CardRow>("boxCardsDown")->Cards().size(); };
