@@ -23,12 +23,13 @@ CardRemain::CardRemain() : top(addNew<cards::Card>("", cards::back, &U9LaRule::g
 }
 
 void CardRemain::updateRemainCard(int left) {
-    visible = left > 0;
+    visible = number->visible = left > 0;
     number->find<stage::Text>("txt")->setText(std::to_string(left));
 }
 
 void CardRemain::offer(bool mayDraw) {
     label->visible = mayDraw;
+    if (mayDraw) visible = true; // whatever was counted
     if (isEnabled() != mayDraw) setEnabled(mayDraw);
     if (arrow_mc->visible == mayDraw) return;
     arrow_mc->show(mayDraw);

@@ -116,8 +116,11 @@ void U9LaMatch::layOut() {
     Cards hand;
     for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
         auto& user = *mainBoard.getUserByPlayerNo(number);
-        if (user.position < 1 || user.position > u9la.seats->count()) continue;
-        auto place = static_cast<std::size_t>(u9la.seats->placeOfSeat(user.position) - 1);
+        auto panel = panelOf(number);
+        bool hasSeat = user.position >= 1 && user.position <= u9la.seats->count();
+        if (!hasSeat && !panel) continue;
+        auto place = static_cast<std::size_t>(
+            (hasSeat ? u9la.seats->placeOfSeat(user.position) : panel->IndexStartFromMe) - 1);
         auto& view = views[place];
         view.listCardsDown = user.listCardsDown;
         view.newest = discard;
@@ -135,9 +138,8 @@ void U9LaMatch::layOut() {
             if (user.isAvailable) view.hand = user.listCardPlay;
             if (isDealing) view.hand.assign(static_cast<std::size_t>(dealtCards[number]), cards::back);
         }
-        hasChot[place] =
-            number == mainBoard.playerKeepChot && (panelOf(number) || Global::getInstance().isPlaying());
-        if (panelOf(number)) {
+        hasChot[place] = number == mainBoard.playerKeepChot && (panel || Global::getInstance().isPlaying());
+        if (panel) {
             hasStar[place] = number == mainBoard.userCurrentKeepStar;
         } else {
             u9la.marks[place]->reset();
@@ -194,10 +196,10 @@ void U9LaMatch::move(const Cards& cards, int playerNo, const std::function<void(
 // --- The deal.
 
 void U9LaMatch::ReceiveDealCard(const Json& message) {
-    auto& records = base::listOf(message, Keys::UPDATE_PLAYER_INFO);
-    if (records.empty()) return;
+    auto& records = base::member(message, Keys::UPDATE_PLAYER_INFO);
+    if (records.is_array() ? records.empty() : mainBoard.totalPlayer == 0) return;
     dealtCards = {};
-    mainBoard.resetBoard(); // what lay there from the last match goes
+    mainBoard.updatePlayerInfo(records); // what lay there from the last match goes
     start(records);
     mainBoard.isAutoWin = base::flag(message, Keys::AUTO_WIN);
     auto first = userOf(message, Keys::PLAYER_GO_FIRST);
@@ -212,7 +214,7 @@ void U9LaMatch::ReceiveDealCard(const Json& message) {
         own->listCardPlay = cards::readCards(base::member(message, Keys::LIST_CARD));
         u9la.CardOwner->AddCards(own->listCardPlay);
     }
-    mainBoard.remainCards = 52 - mainBoard.totalPlayer * static_cast<int>(handSize) - 1;
+    mainBoard.remainCards = 52 - mainBoard.numUserAvailable() * static_cast<int>(handSize) - 1;
     auto& hand = *u9la.CardOwner;
     deal(first ? first->playerNo : 1, handSize,
          {.place = cards::inRow({hand.x, hand.y}, {hand.form.step(handSize), 0}), .scale = 2});
@@ -317,8 +319,8 @@ void U9LaMatch::ReceiveGetCard(const Json& message) {
     answered(user, Command::GET_CARD);
     auto from = u9la.spotOfDeck();
     mainBoard.GetCard(*user, isMine ? card : cards::back);
-    mainBoard.remainCards = base::integer(message, Keys::REMAIN_CARDS_FOR_TAKING);
-    giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION));
+    mainBoard.remainCards = base::integer(message, Keys::REMAIN_CARDS_FOR_TAKING, mainBoard.remainCards - 1);
+    giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION, Action::DOWN_CARD));
     if (isMine) {
         u9la.boxChangePhom_mc->hide();
         u9la.fly(card, from);
@@ -476,9 +478,13 @@ void U9LaMatch::ReceiveUserLeave(const Json& message) {
         user->isAvailable = false;
         user->JustLeave = true;
     }
-    mainBoard.userCurrentKeepStar = base::integer(message, Keys::CURRENT_USER_KEEP_STAR);
-    if (auto user = userOf(message, Keys::NEXT_PLAYER))
-        giveTurn(user->playerNo, base::integer(message, Keys::NEXT_ACTION));
+    mainBoard.userCurrentKeepStar =
+        base::integer(message, Keys::CURRENT_USER_KEEP_STAR, mainBoard.userCurrentKeepStar);
+    auto user = userOf(message, Keys::NEXT_PLAYER);
+    int action = base::integer(message, Keys::NEXT_ACTION, mainBoard.nextAction);
+    // A turn that is only named again goes on, with what he has picked and the time that is left.
+    bool isNew = user && (user->playerNo != mainBoard.currentPlayer || action != mainBoard.nextAction);
+    if (isNew) giveTurn(user->playerNo, action);
 }
 
 // --- A match that is under way.
@@ -518,7 +524,9 @@ void U9LaMatch::resume(const Json& match) {
 }
 
 void U9LaMatch::processGameDataForViewer(const Json& data) {
-    if (std::exchange(isReceiveViewerData, true)) return;
+    if (isReceiveViewerData) return;
+    clearUI(); // of the last match
+    isReceiveViewerData = true;
     Global::getInstance().setPlaying(true);
     takePlayers(base::member(data, Keys::UPDATE_PLAYER_INFO));
     takeState(data);

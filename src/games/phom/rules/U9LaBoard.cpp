@@ -65,12 +65,12 @@ void U9LaBoard::resetBoard() {
 }
 
 void U9LaBoard::updatePlayerInfo(const Json& records) {
+    newMatch(records);
     if (!records.is_array()) return;
-    resetBoard();
-    setPlayers(records);
     for (auto& record : records) {
         auto user = getUserByPlayerNo(base::integer(record, Keys::PLAYER_NO));
         if (!user || user->playerNo == 0) continue;
+        totalPlayer = std::max(totalPlayer, user->playerNo); // free seats may be counted, too
         user->isAvailable = !base::flag(record, Keys::USER_LEAVE);
         user->IsHaPhom = base::flag(record, Keys::IS_DOWNED);
         user->listCardPlay = cards::readCards(base::member(record, Keys::CARDS_REMAIN), true);

@@ -43,7 +43,8 @@ public:
     Cards listCardSend;                         // laid off by him, or onto his melds
 
     void resetBoard() override;
-    // Besides the players these records may have what each holds, has laid down and has discarded.
+    // Besides the players these records may have what each holds, has laid down and has discarded. Without a
+    // list the same people play another match.
     void updatePlayerInfo(const Json& records) override;
 
     int numUserAvailable() const;

@@ -276,6 +276,22 @@ TEST_F(PhomMatchTest, ADoubleTapOnADiscardLaysNoMeldDown) {
     EXPECT_EQ(offers(), "HaPhom_btn- ");
 }
 
+TEST_F(PhomMatchTest, SomebodyWhoLeavesDoesNotBeginTheTurnAnew) {
+    begin();
+    myTurn(2);
+    advance(5s);
+    game->CardOwner->select({50});
+    auto seconds = table.textOf("yourTurn/seconds");
+    auto leave = [&] { say(R"({"cmd": 50, "pn": 3, "np": 1, "na": 2, "sta": 1})"); };
+    leave();
+    advance(100ms);
+    EXPECT_EQ(offers(), "Play_btn ");
+    EXPECT_EQ(table.textOf("yourTurn/seconds"), seconds);
+    table.press("Play_btn");
+    leave();
+    EXPECT_EQ(offers(), "Play_btn- ");
+}
+
 TEST_F(PhomMatchTest, AMatchThatCannotBeSettledLeavesNobodyATurn) {
     begin();
     myTurn(2);
@@ -432,6 +448,44 @@ TEST_F(PhomMatchTest, ADealFindsAnEmptyTable) {
     EXPECT_FALSE(game->CardOwner->getCardMC(50)->visible); // it flies
 }
 
+TEST_F(PhomMatchTest, ADealNeedNotSayAgainWhoPlays) {
+    begin();
+    myTurn(90);
+    begin({{"upi", nullptr}, {"lc", {50, 0, 1, 2, 3, 4, 5, 6, 7, 8}}});
+    EXPECT_FALSE(game->spotOf(27)); // a discard of the match before
+    game->CardOwner->select({0});
+    table.press("Play_btn");
+    EXPECT_EQ(sent(1), (std::vector{Json({{"cmd", 2}, {"c", 0}})}));
+}
+
+TEST_F(PhomMatchTest, WhoeverIsDealtToHoldsHisCards) {
+    Json numberedBySeats = players(), withoutSeats = players();
+    numberedBySeats.erase(1);
+    numberedBySeats[0]["pn"] = 4;
+    numberedBySeats[2]["pn"] = 1;
+    for (auto& each : withoutSeats) each.erase("pos");
+    for (auto& [all, first] : {std::pair(numberedBySeats, 4), {withoutSeats, 1}}) {
+        begin({{"upi", all}, {"pgf", first}});
+        EXPECT_EQ(handSize(), 10) << all;
+        game->CardOwner->select({50});
+        EXPECT_EQ(offers(), "Play_btn ") << all;
+    }
+}
+
+TEST_F(PhomMatchTest, WhoHasToDrawFindsTheDeck) {
+    begin();
+    game->playMove({{"cmd", 6}, {"pn", 4}, {"c", 52}}); // without a count
+    EXPECT_EQ(table.textOf("CardRemain_btn/number/txt"), "14");
+    game->playMove({{"cmd", 6}, {"pn", 4}, {"c", 52}, {"rct", 0}}); // or one too few
+    EXPECT_FALSE(game->cardRemain_btn->isShown());
+    myTurn(90);
+    table.press("CardRemain_btn");
+    game->playMove({{"cmd", 6}, {"pn", 1}, {"c", 0}});
+    advance(600ms);
+    game->CardOwner->select({0});
+    EXPECT_EQ(offers(), "Play_btn ");
+}
+
 // The company may be quicker than the deal.
 TEST_F(PhomMatchTest, MovesThatComeWhileCardsFlyCount) {
     begin({{"pgf", 3}}, 300ms);
@@ -497,6 +551,22 @@ TEST_F(PhomMatchTest, WhoComesBackOrWatchesSeesNoHandOfOthers) {
     }
     game->playMove({{"cmd", 12}, {"lc", {Json::object(), {{"cr", {4, 5, 6}}}}}});
     EXPECT_EQ(open(), "0 1 2 4 5 6 ");
+}
+
+TEST_F(PhomMatchTest, WhoWatchesSeesTheNextMatch) {
+    Json all = players();
+    all[0]["uid"] = 555555;
+    auto watch = [&](int discard) {
+        all[1]["csd"] = {discard};
+        game->processGameDataForViewer({{"upi", all}, {"rct", 12}, {"nch", 1}});
+        return game->spotOf(discard).has_value();
+    };
+    EXPECT_TRUE(watch(20));
+    EXPECT_FALSE(watch(30)); // the same match
+    game->updateInterfaceWhenEndMatchAndGetResultString(Json::parse(R"([[222222, 500, 0, 1, 0, "binh"]])"),
+                                                        "");
+    global.setPlaying(false);
+    EXPECT_TRUE(watch(40));
 }
 
 TEST_F(PhomMatchTest, ArrowsPointToCardsOfWhichNoneIsPicked) {
