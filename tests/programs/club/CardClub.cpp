@@ -38,6 +38,12 @@ void CardClub::tell(int number, const Json& message) {
     if (!isBot(number)) player(number).person->say("pm", message);
 }
 
+void CardClub::showWatchers() {
+    for (Person* each : guests()) {
+        if (numberOf(*each) == 0) showMatch(*each, false);
+    }
+}
+
 void CardClub::ask(std::vector<int> numbers, base::Time limit, base::Time deal) {
     asked = std::move(numbers);
     ++question;

@@ -38,6 +38,7 @@ public:
     void tell(const std::function<Json(int receiver)>& write);
     void tell(const Json& message);
     void tell(int player, const Json& message);
+    void showWatchers(); // the match as it stands
 
     // It is the turn of that player, or of several at once: only they are waited for now. Bots answer after a
     // moment; whose time runs out hears of it through the dealer. So long the table still deals.

@@ -83,7 +83,8 @@ Json U9LaDealer::snapshot(int player) {
 void U9LaDealer::playerLeft(int player) {
     table.tell({{Keys::COMMAND, Command::USER_LEAVE},
                 {Keys::PLAYER_NO, player},
-                {Keys::NEXT_PLAYER, 0},
+                {Keys::NEXT_PLAYER, isForeign ? board.currentPlayer : 0},
+                {Keys::NEXT_ACTION, board.nextAction},
                 {Keys::CURRENT_USER_KEEP_STAR, board.userCurrentKeepStar}});
 }
 
@@ -105,7 +106,9 @@ void U9LaDealer::deal() {
     }
     board.userCurrentKeepStar = first;
     board.haveU = U9LaBot::split(user(first).listCardPlay, 1).has_value();
+    bool isForAll = !hasHabit("who looks on sees a match as it stands");
     table.tell([&](int receiver) -> Json {
+        if (receiver == 0 && !isForAll) return nullptr;
         Json records = Json::array();
         for (int number = 1; number <= table.count(); ++number)
             records.push_back({{Keys::USER_ID, table.player(number).id()},
@@ -116,16 +119,25 @@ void U9LaDealer::deal() {
                 {Keys::LIST_CARD, receiver ? user(receiver).listCardPlay : Cards()},
                 {Keys::PLAYER_GO_FIRST, first},
                 {Keys::AUTO_WIN, false},
-                {Keys::PLAYER_STATUS, receiver == first && board.haveU},
+                {Keys::PLAYER_STATUS, receiver == first && board.haveU && !isForeign},
                 {Keys::START_TIME, startTime}};
     });
+    if (isForeign) tellOfU(first);
     giveTurn(first, Action::DOWN_CARD);
+    if (!isForAll) table.showWatchers();
 }
 
 void U9LaDealer::giveTurn(int player, int action) {
     board.currentPlayer = player;
     board.nextAction = action;
     table.ask(player);
+}
+
+// Where the same player goes on, some name whoever comes next already, or nobody.
+void U9LaDealer::keepTurn(int player, int action, Json& message) const {
+    message[Keys::NEXT_ACTION] = action;
+    if (!hasHabit("who goes on isn't named"))
+        message[Keys::NEXT_PLAYER] = hasHabit("the next player is named early") ? after(player) : player;
 }
 
 void U9LaDealer::goOn(int player, Json message) {
@@ -143,6 +155,11 @@ void U9LaDealer::take(int player, const Json& move) {
     int command = base::integer(move, Keys::COMMAND, -1);
     bool mayChange = command == Command::DOI_PHOM;
     if ((board.currentPlayer == player || mayChange) && act(player, move)) return;
+    if (command == Command::USER_REQUEST_U && hasHabit("a wrong U has a kind, too"))
+        return table.tell(player, {{Keys::COMMAND, Command::USER_U},
+                                   {Keys::PLAYER_NO, player},
+                                   {Keys::TYPE, hasHabit("no U is 0") ? 0 : Action::NO_U}});
+    if (hasHabit("what isn't allowed is passed over")) return;
     table.tell(
         player,
         {{Keys::COMMAND, command}, {Keys::PLAYER_NO, player}, {Keys::ERROR_MSG, "Nước đi không hợp lệ"}});
@@ -203,12 +220,11 @@ bool U9LaDealer::discard(int player, int card) {
         goOn(player, message);
         return true;
     }
-    table.tell(player,
-               {{Keys::COMMAND, Command::LIST_CARD_DOWN_PHOM}, {Keys::LIST_CARD, canLayDown(player)}});
-    message.update({{Keys::NEXT_PLAYER, player},
-                    {Keys::NEXT_ACTION, Action::HA_PHOM},
-                    {Keys::IS_VONG_HA_PHOM, true},
-                    {Keys::IS_NGUOI_CHOT_HA, after(player) == board.userCurrentKeepStar}});
+    listMelds(player);
+    message.update({{Keys::IS_VONG_HA_PHOM, true},
+                    {Keys::IS_NGUOI_CHOT_HA, after(player) == board.userCurrentKeepStar},
+                    {Keys::IS_END_MATCH, board.isLastDiscard() && hasHabit("the last discard is the end")}});
+    keepTurn(player, Action::HA_PHOM, message);
     table.tell(message);
     giveTurn(player, Action::HA_PHOM);
     return true;
@@ -218,12 +234,14 @@ bool U9LaDealer::draw(int player) {
     int card = deck.back();
     deck.pop_back();
     board.GetCard(user(player), card);
-    table.tell([&](int receiver) -> Json {
-        return {{Keys::COMMAND, Command::GET_CARD},
-                {Keys::PLAYER_NO, player},
-                {Keys::CARDS, receiver == player ? card : cards::back},
-                {Keys::REMAIN_CARDS_FOR_TAKING, deck.size()},
-                {Keys::NEXT_ACTION, Action::DOWN_CARD}};
+    table.tell([&](int receiver) {
+        Json message{{Keys::COMMAND, Command::GET_CARD},
+                     {Keys::PLAYER_NO, player},
+                     {Keys::CARDS, receiver == player ? card : cards::back}};
+        if (!hasHabit("a draw tells its card only"))
+            message.update(
+                {{Keys::REMAIN_CARDS_FOR_TAKING, deck.size()}, {Keys::NEXT_ACTION, Action::DOWN_CARD}});
+        return message;
     });
     offerU(player);
     giveTurn(player, Action::DOWN_CARD);
@@ -232,6 +250,10 @@ bool U9LaDealer::draw(int player) {
 
 void U9LaDealer::offerU(int player) {
     board.haveU = U9LaBot::split(user(player).listCardPlay, 1).has_value();
+    tellOfU(player);
+}
+
+void U9LaDealer::tellOfU(int player) {
     if (board.haveU) table.tell(player, {{Keys::COMMAND, Command::USER_HAVE_U}, {Keys::PLAYER_NO, player}});
 }
 
@@ -249,16 +271,20 @@ bool U9LaDealer::eat(int player, const Cards& cards) {
     ++(isChot ? his.chot : his.ga);
     ++(isChot ? theirs.lostChot : theirs.lostGa);
     board.AnPhom(own, phom, after(star), star);
-    table.tell([&](int receiver) -> Json {
+    if (hasHabit("a meld names its owner")) phom.playerNo = player;
+    auto message = [&](bool isHidden) -> Json {
         return {{Keys::COMMAND, Command::AN_PHOM},
                 {Keys::PLAYER_NO, player},
-                {Keys::PHOM, meld(phom, receiver != player && !own.IsHaPhom)},
+                {Keys::PHOM, meld(phom, isHidden && !own.IsHaPhom)},
                 {Keys::CURRENT_USER_KEEP_STAR, board.userCurrentKeepStar},
                 {Keys::PREVIOUS_USER_KEEP_STAR, star},
                 {Keys::NUM_GA, isChot ? 0 : his.ga},
                 {Keys::IS_AN_CHOT, isChot},
                 {Keys::NEXT_ACTION, Action::DOWN_CARD}};
-    });
+    };
+    bool hearsAfterAll = hasHabit("all hear first, then the player");
+    table.tell([&](int receiver) { return message(receiver != player || hearsAfterAll); });
+    if (hearsAfterAll) table.tell(player, message(false));
     double coins = std::min((isChot ? forChot : 1) * table.bet(), table.player(owner).coins());
     table.pay(owner, -coins);
     table.pay(player, coins);
@@ -292,14 +318,19 @@ bool U9LaDealer::change(int player, int id, const Cards& cards) {
                         {Keys::PHOM_CU, meld(before, false)},
                         {Keys::PHOM, meld(changed, false)},
                         {Keys::IS_VONG_HA_PHOM, board.nextAction == Action::HA_PHOM},
-                        {Keys::LIST_PHOM_AN, melds(own, player)}});
-    if (board.nextAction == Action::HA_PHOM)
-        table.tell(player,
-                   {{Keys::COMMAND, Command::LIST_CARD_DOWN_PHOM}, {Keys::LIST_CARD, canLayDown(player)}});
+                        {Keys::LIST_PHOM_AN,
+                         hasHabit("a changed meld comes alone") ? Json::array() : melds(own, player)}});
+    if (board.nextAction == Action::HA_PHOM) listMelds(player);
     return true;
 }
 
 // --- Melds go down.
+
+void U9LaDealer::listMelds(int player) {
+    if (!hasHabit("who lays down knows his melds"))
+        table.tell(player,
+                   {{Keys::COMMAND, Command::LIST_CARD_DOWN_PHOM}, {Keys::LIST_CARD, canLayDown(player)}});
+}
 
 // All melds of his hand, and what goes on with those that he has.
 std::vector<cards::Cards> U9LaDealer::canLayDown(int player) {
@@ -348,14 +379,12 @@ bool U9LaDealer::layDown(int player, const Cards& cards) {
         goOn(player, message);
         return true;
     }
-    message.update({{Keys::NEXT_PLAYER, player}, {Keys::NEXT_ACTION, Action::GUI_NOI}});
-    table.tell([&](int receiver) {
-        Json his = message;
-        if (receiver == player) {
-            for (auto& each : targets) his[Keys::PHOM_LIST].push_back(each.getJSONObject());
-        }
-        return his;
-    });
+    keepTurn(player, Action::GUI_NOI, message);
+    Json his = message;
+    for (auto& each : targets) his[Keys::PHOM_LIST].push_back(each.getJSONObject());
+    bool hearsBeforeAll = hasHabit("the player hears first, then all");
+    if (hearsBeforeAll) table.tell(player, his);
+    table.tell([&](int receiver) { return receiver == player && !hearsBeforeAll ? his : message; });
     giveTurn(player, Action::GUI_NOI);
     return true;
 }

@@ -42,8 +42,11 @@ private:
     bool declareU(int player);
 
     void giveTurn(int player, int action);
+    void keepTurn(int player, int action, Json& message) const;
     void goOn(int player, Json message); // with the next one, or to the end
     void offerU(int player);
+    void tellOfU(int player);
+    void listMelds(int player);
     std::vector<Cards> canLayDown(int player);
     std::vector<phom::PhomGuiNoi> canLayOff(int player);
 
