@@ -82,7 +82,7 @@ TEST_F(MatchTest, TheFirstPlayOfAFirstMatchHoldsItsCard) {
     deal("3s 3c 5d 9h", {{"stm", 0}, {"cfp", 0}});
     pick("9h");
     click(game->play_btn);
-    EXPECT_EQ(refusal(), "Lượt đầu phải có lá bài nhỏ nhất");
+    EXPECT_EQ(refusal(), "Lượt đầu phải có lá bài được đánh dấu");
     EXPECT_TRUE(game->CardOwner->getCardMC(0)->find("CardMustDown_mc"));
     advance(600ms);
     pick("3s");
