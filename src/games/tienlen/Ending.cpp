@@ -129,14 +129,14 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
     endTurns();
 
     std::vector<MoreInfo> records;
-    for (auto& each : base::split(moreInfo, "|")) records.emplace_back(base::split(each, ","));
+    for (auto& each : base::split(moreInfo, "|")) records.emplace_back(each);
     auto lines = table::readResult(resultData);
     for (auto& line : lines) {
         if (line.isMe() && line.coins > 0) gameMovie.PlaySound(TLMNConstants::CONGTIEN);
         bool isHeard = endings[MPlayerNo()].autoWin == FinishType::FINISH_DENTRANG;
         if (line.isMe() && line.coins < 0 && !isHeard) gameMovie.PlaySound(TLMNConstants::THUA);
         auto found = std::ranges::find(records, line.userId, &MoreInfo::userId);
-        MoreInfo record = found != records.end() ? *found : MoreInfo({});
+        MoreInfo record = found != records.end() ? *found : MoreInfo("");
         if (record.haveSubCoinUser && isLuatTLMN41) line.coins += global.setup.betCoin;
         auto player = mainBoard.getUserByPlayerNo(record.playerNo);
         auto panel = panelOf(record.playerNo);

@@ -1,4 +1,5 @@
 #include "base/Package.h"
+#include "device/Files.h"
 #include "kit/Kit.h"
 #include "session/Global.h"
 #include "stage/Input.h"
@@ -14,6 +15,7 @@
 #include "table/seat/CompoTooltipChat.h"
 #include "table/seat/CompoUserInfoPlay.h"
 #include "ui/tests/QuietRoot.h"
+#include <filesystem>
 #include <fstream>
 
 using namespace session;
@@ -175,6 +177,18 @@ TEST_F(DialogTest, AResultHasARowForEachPlayer) {
     box->Show();
     EXPECT_THAT(texts("box/list"),
                 ElementsAre("1", "<b>Mai</b>", "+126,000", "First", "2", "An 1", "-126,000"));
+}
+
+TEST_F(DialogTest, NoPackagedNoteOfAResultIsCutInTheMiddle) {
+    for (auto& language : std::filesystem::directory_iterator("config/game")) {
+        for (auto& game : std::filesystem::directory_iterator(language)) {
+            auto texts = base::parseJson(*device::readFile(game.path())).value();
+            for (auto& [key, text] : texts.items()) {
+                bool isNote = key.starts_with("{") && !key.starts_with("{ButtonText_");
+                if (isNote) EXPECT_EQ(base::text(text).find_first_of(",;"), std::string::npos) << game << key;
+            }
+        }
+    }
 }
 
 TEST_F(DialogTest, WhoLosesTheSameHasTheSamePlace) {

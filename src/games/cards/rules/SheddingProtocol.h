@@ -51,4 +51,8 @@ struct SheddingRequests {
     static base::Json passPlay(int playerNo, const std::string& startTime);
 };
 
+// So many fields of what is told of a player at the end of a match. The second one, his name, may hold
+// commas.
+std::vector<std::string> readRecord(const std::string& record, std::size_t count);
+
 } // namespace cards

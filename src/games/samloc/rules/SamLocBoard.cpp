@@ -24,13 +24,8 @@ bool SamLocBoard::checkCardsToDown(Cards& cards, const cards::SheddingPlayer* us
 
 // --- The end.
 
-MoreInfo::MoreInfo(std::vector<std::string> fields) {
-    constexpr std::size_t count = 15;
-    if (fields.size() > count) {
-        auto name = fields.begin() + 1;
-        fields.erase(name, name + static_cast<long>(fields.size() - count));
-    }
-    fields.resize(count);
+MoreInfo::MoreInfo(const std::string& record) {
+    auto fields = cards::readRecord(record, 15);
     auto at = [&](std::size_t place) { return base::integer(Json(fields[place])); };
     userId = base::readId(fields[0]).value_or(0);
     listCard = cards::readCards(base::split(fields[2], ":"));
@@ -48,7 +43,7 @@ MoreInfo::MoreInfo(std::vector<std::string> fields) {
 
 MatchEnd::MatchEnd(const std::string& moreInfo, int samUserNo) : samUserNo(samUserNo) {
     std::size_t end = moreInfo.find("@@@");
-    for (auto& each : base::split(moreInfo.substr(0, end), "|")) records.emplace_back(base::split(each, ","));
+    for (auto& each : base::split(moreInfo.substr(0, end), "|")) records.emplace_back(each);
     if (end != std::string::npos) listCardDen = cards::readCards(base::split(moreInfo.substr(end + 3), ":"));
     int winners = 0;
     for (auto& each : records) {

@@ -16,8 +16,7 @@ public:
 
 // How a match has ended for one player.
 struct MoreInfo {
-    // From its fields. The name may hold commas.
-    explicit MoreInfo(std::vector<std::string> fields);
+    explicit MoreInfo(const std::string& record);
 
     base::Id userId = 0;
     Cards listCard;                // what he held

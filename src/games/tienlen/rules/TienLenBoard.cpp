@@ -1,5 +1,4 @@
 #include "games/tienlen/rules/TienLenBoard.h"
-#include "base/Text.h"
 #include <nlohmann/json.hpp>
 
 namespace tienlen {
@@ -19,11 +18,10 @@ bool TienLenBoard::checkCardsToDown(Cards& cards, const TienLenUser* user) {
     return currentCards.empty() || TienLenMNRule::checkToDown(currentCards, cards);
 }
 
-MoreInfo::MoreInfo(const std::vector<std::string>& fields) {
-    auto at = [&](std::size_t place) {
-        return place < fields.size() ? base::integer(Json(fields[place])) : 0;
-    };
-    userId = fields.empty() ? 0 : base::readId(fields[0]).value_or(0);
+MoreInfo::MoreInfo(const std::string& record) {
+    auto fields = cards::readRecord(record, 14);
+    auto at = [&](std::size_t place) { return base::integer(Json(fields[place])); };
+    userId = base::readId(fields[0]).value_or(0);
     autoWin = at(3);
     numWin13 = at(4);
     numWin3Bich = at(5);
@@ -34,7 +32,7 @@ MoreInfo::MoreInfo(const std::vector<std::string>& fields) {
     playerNo = at(10);
     winRank = at(11);
     cardLength = at(12);
-    haveSubCoinUser = fields.size() > 13 && fields[13] == "1";
+    haveSubCoinUser = fields[13] == "1";
 }
 
 } // namespace tienlen

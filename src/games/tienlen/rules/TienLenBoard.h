@@ -17,7 +17,7 @@ public:
 
 // One player's line in the result of a match.
 struct MoreInfo {
-    explicit MoreInfo(const std::vector<std::string>& fields);
+    explicit MoreInfo(const std::string& record);
 
     // Above 0 won that way, -1 lost, below that pays for all.
     base::Id userId;

@@ -320,7 +320,7 @@ TEST_F(MatchTest, TheEndShowsHandsMarksAndCoins) {
     std::string result = game->updateInterfaceWhenEndMatchAndGetResultString(
         Json::parse(
             R"([[111111, -3000, 0, 1, 0, "an"], [9, 1, 0, 1, 0, "?"], [222222, 4000, 0, 1, 0, "b;é,"]])"),
-        "111111,0,0,0,-2,-1,-1,0,0,0,1,4,4,1|222222,0,0,1,0,0,2,0,1,0,2,1,0,0");
+        "111111,0,0,0,-2,-1,-1,0,0,0,1,4,4,1|222222,b;é,,16:17,1,0,0,2,0,1,0,2,1,0,0");
     EXPECT_EQ(result, "b é ,4000,<B>Ăn trắng</B> · <B>Hai:</B> 2 · <B>Tứ Quí:</B> 1 ;?,1,;"
                       "an,-2500,<B>Thua 3 Bích</B> · <B>Hai:</B> -1 ");
     // A quick next deal is not cleaned up after the last match.

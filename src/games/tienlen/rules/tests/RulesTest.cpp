@@ -145,6 +145,6 @@ TEST(BoardTest, AllowsOnlyWhatTheRulesAndTheRoundDo) {
     EXPECT_EQ(board.totalPlayer, 3);
 }
 
-TEST(MoreInfoTest, KnowsPlayersWithLongIds) { EXPECT_EQ(MoreInfo({"3000000000"}).userId, 3000000000); }
+TEST(MoreInfoTest, KnowsPlayersWithLongIds) { EXPECT_EQ(MoreInfo("3000000000").userId, 3000000000); }
 
 } // namespace
