@@ -124,8 +124,7 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
     std::ranges::sort(cards);
     bool isKnown = cards == board.previousCardsDown; // some clubs tell it again after a cut line
     if (!user || cards.empty() || isKnown) return;
-    isWaiting = user->isFirstPlay = false;
-    user->cardFirstPlay = -1;
+    isWaiting = false;
     played(*user, cards);
     layDown(cards, user->playerNo);
     if (user->playerNo == MPlayerNo()) {

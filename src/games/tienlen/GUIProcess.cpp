@@ -105,8 +105,10 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
     SheddingMatch::ReceiveDealCard(message);
     if (auto first = userOf(message, Keys::PLAYER_GO_FIRST)) {
         mainBoard.currentPlayer = first->playerNo;
-        first->isFirstPlay = mainBoard.sttMatch == 0;
-        first->cardFirstPlay = first->isFirstPlay ? base::integer(message, Keys::CARD_FIRST_PLAY, -1) : -1;
+        int card = base::integer(message, Keys::CARD_FIRST_PLAY, -1);
+        bool owesCard =
+            mainBoard.sttMatch == 0 && first == me() && Rule::isExistInThisArr(card, hand.Cards());
+        if (owesCard) mainBoard.cardFirstPlay = card;
     }
     if (std::exchange(isSubCoinWhenStartMatch, false)) {
         for (int n = 1; n <= mainBoard.totalPlayer; ++n) {
@@ -141,6 +143,7 @@ void GUIProcess::showNotInRound(int playerNo, bool isOut) {
 
 void GUIProcess::played(TienLenUser& user, const Cards& cards) {
     mainBoard.isLayLuot = false;
+    mainBoard.cardFirstPlay = -1;
     if (auto overlay = overlayOf(user.playerNo)) overlay->showTextHuongSoai(false);
     gameMovie.PlaySound(cards.size() > 2 ? TLMNConstants::DOWN_CARD_2 : TLMNConstants::DOWN_CARD_1);
     int before = Rule::getType(mainBoard.currentCards), type = Rule::getType(cards);
@@ -200,10 +203,9 @@ void GUIProcess::getListCardOnError(const Json& message) {
 // --- The player's moves.
 
 void GUIProcess::refuse(const Cards& cards) {
-    auto user = me();
     if (cards.empty()) return gameMovie.refusal->say(gameMovie.text("NotSelectCard"));
-    bool lacksCard = user->isFirstPlay && Rule::getType(cards) != 0;
-    if (lacksCard) gameMovie.CardOwner->effectCardFirstPlay(user->cardFirstPlay);
+    bool lacksCard = mainBoard.cardFirstPlay >= 0 && Rule::getType(cards) != 0;
+    if (lacksCard) gameMovie.CardOwner->effectCardFirstPlay(mainBoard.cardFirstPlay);
     gameMovie.refusal->say(lacksCard ? gameMovie.text("RequireLessCard") : textOfRefusal());
     hand.select({});
 }

@@ -79,12 +79,11 @@ private:
         board.updatePlayerInfo(member(deal, Keys::UPDATE_PLAYER_INFO));
         board.currentPlayer = integer(deal, Keys::PLAYER_GO_FIRST);
         board.isAutoWin = flag(deal, Keys::AUTO_WIN);
-        requiredCard = integer(deal, Keys::CARD_FIRST_PLAY);
-        TienLenUser* first = board.getUserByPlayerNo(board.currentPlayer);
-        check(board.totalPlayer == 4 && first, "a deal without its players");
-        check((integer(deal, Keys::STT_MATCH) == 0) == (requiredCard >= 0), "a wrong card to begin with");
-        first->isFirstPlay = requiredCard >= 0;
-        first->cardFirstPlay = requiredCard;
+        board.cardFirstPlay = integer(deal, Keys::CARD_FIRST_PLAY);
+        check(board.totalPlayer == 4 && board.getUserByPlayerNo(board.currentPlayer),
+              "a deal without its players");
+        check((integer(deal, Keys::STT_MATCH) == 0) == (board.cardFirstPlay >= 0),
+              "a wrong card to begin with");
         hand = readCards(member(deal, Keys::LIST_CARD));
         seen.reset();
         held.fill(13);
@@ -110,8 +109,7 @@ private:
         held[player - 1] -= static_cast<int>(cards.size());
         if (player == 1)
             std::erase_if(hand, [&](int card) { return TienLenMNRule::isExistInThisArr(card, cards); });
-        user->isFirstPlay = false;
-        requiredCard = -1;
+        board.cardFirstPlay = -1;
         board.currentCards = cards;
         board.previousPlayer = player;
         board.currentPlayer = 0;
@@ -159,7 +157,7 @@ private:
         if (board.currentPlayer == 1) base::Loop::current().after(2s, this, &Referee::playMyTurn);
     }
     void playMyTurn() {
-        Cards cards = board.currentCards.empty() ? engine.selectCardForFirstPlay(hand, requiredCard)
+        Cards cards = board.currentCards.empty() ? engine.selectCardForFirstPlay(hand, board.cardFirstPlay)
                                                  : engine.selectCardForNextPlay(board.currentCards, hand);
         server.handlePlayMoveRequest(1, cards.empty() ? TLMNRequests::passPlay(1, "")
                                                       : TLMNRequests::downCard(cards, 1, ""));
@@ -170,7 +168,6 @@ private:
     offline::AIEngine engine;
     TienLenBoard board;
     Cards hand;
-    int requiredCard = -1;
     std::array<int, 4> held{}; // cards in each hand
     std::bitset<52> seen;      // played, or shown at the end
     std::bitset<5> havePassed; // in this round, by player number

@@ -4,8 +4,6 @@
 namespace cards {
 
 struct SheddingPlayer : MatchPlayer {
-    bool isFirstPlay = false; // his next play must hold cardFirstPlay
-    int cardFirstPlay = -1;
     bool isInRound = true; // has neither passed nor taken the turn
 };
 

@@ -6,6 +6,7 @@ namespace tienlen {
 void TienLenBoard::resetBoard() {
     SheddingBoard::resetBoard();
     isLayLuot = false;
+    cardFirstPlay = -1;
 }
 
 bool TienLenBoard::checkCardsToDown(Cards& cards, const TienLenUser* user) {
@@ -13,7 +14,7 @@ bool TienLenBoard::checkCardsToDown(Cards& cards, const TienLenUser* user) {
     if (!user->isInRound && (TienLenMNRule::getType(cards) != TienLenMNRule::DOITHONG || cards.size() < 8))
         return false;
     cards::sortDown(cards);
-    if (user->isFirstPlay && !TienLenMNRule::isExistInThisArr(user->cardFirstPlay, cards)) return false;
+    if (cardFirstPlay >= 0 && !TienLenMNRule::isExistInThisArr(cardFirstPlay, cards)) return false;
     if (TienLenMNRule::getType(cards) == 0) return false;
     return currentCards.empty() || TienLenMNRule::checkToDown(currentCards, cards);
 }

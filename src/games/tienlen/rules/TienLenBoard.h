@@ -10,6 +10,7 @@ using TienLenUser = cards::SheddingPlayer;
 class TienLenBoard : public cards::SheddingBoard {
 public:
     bool isLayLuot = false; // a player took the turn, and hasn't played yet
+    int cardFirstPlay = -1; // the player has to begin the match with it; -1: with what he likes
 
     void resetBoard() override;
     bool checkCardsToDown(Cards& cards, const TienLenUser* user) override;

@@ -91,6 +91,22 @@ TEST_F(MatchTest, TheFirstPlayOfAFirstMatchHoldsItsCard) {
     EXPECT_EQ(sent(1)[0]["c"], ids("3s"));
 }
 
+TEST_F(MatchTest, NobodyOwesACardThatHeLacksNorOnceOthersHaveBegun) {
+    deal("4s 3c 5d 9h", {{"stm", 0}, {"cfp", 0}});
+    pick("9h");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1)[0]["c"], ids("9h"));
+
+    deal("3s 3c 5d 9h", {{"stm", 0}, {"cfp", 0}});
+    say(R"({"cmd": 3, "pn": 1, "ier": true})"); // his time was over
+    next(2, true);
+    plays(2, "4s");
+    next(1);
+    pick("9h");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1)[0]["c"], ids("9h"));
+}
+
 TEST_F(MatchTest, WhatAPlayerFeelsShowsBesideHisCards) {
     auto shown = [&](const char* where) { return table.host->find(where)->isShown(); };
     deal("3s 3c 5d 9h");

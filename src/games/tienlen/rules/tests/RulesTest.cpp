@@ -129,14 +129,13 @@ TEST(BoardTest, AllowsOnlyWhatTheRulesAndTheRoundDo) {
     EXPECT_EQ(board.getPositionByPlayerNo(5), -1);
     board.currentPlayer = 1;
     TienLenUser* me = board.getUserByPlayerNo(1);
-    me->isFirstPlay = true;
-    me->cardFirstPlay = 0;
+    board.cardFirstPlay = 0;
     Cards pair = cardsOf("4s 4h"), threes = cardsOf("3s 3h"), run = cardsOf("3s 3h 4s 4h 5s 5h 6s 6h"),
           two = cardsOf("2s");
     EXPECT_FALSE(board.checkCardsToDown(pair, me));
     EXPECT_TRUE(board.checkCardsToDown(threes, me));
     EXPECT_EQ(threes, cardsOf("3h 3s"));
-    me->isFirstPlay = false;
+    board.cardFirstPlay = -1;
     me->isInRound = false;
     board.currentCards = cardsOf("2d");
     EXPECT_FALSE(board.checkCardsToDown(two, me));
