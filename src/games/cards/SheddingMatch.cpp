@@ -78,7 +78,7 @@ void SheddingMatch::ReceiveDealCard(const Json& message) {
 void SheddingMatch::dealt() {
     hand.showAll();
     hand.Sort();
-    if (board.currentPlayer > 0) enableTimer(board.currentPlayer);
+    if (board.isTurnOf(board.currentPlayer)) enableTimer(board.currentPlayer);
 }
 
 // --- Turns.
@@ -87,21 +87,41 @@ bool SheddingMatch::isInPlay() {
     return MPlayerNo() > 0 && board.currentPlayer > 0 && !isDealing && Global::getInstance().isPlaying() &&
            !hand.Cards().empty();
 }
-bool SheddingMatch::isMyTurn() { return isInPlay() && board.currentPlayer == MPlayerNo(); }
+bool SheddingMatch::isMyTurn() { return isInPlay() && board.isTurnOf(MPlayerNo()); }
 
 void SheddingMatch::ReceiveNextPlayer(const Json& message) {
-    auto user = userOf(message);
-    if (!user) return;
-    isWaiting = false;
-    user->isInRound = base::flag(message, Keys::IS_IN_ROUND);
-    board.currentPlayer = user->playerNo;
-    if (base::flag(message, Keys::IS_END_ROUND)) {
-        board.currentCards.clear();
-        forgetPasses();
-    }
+    if (auto user = userOf(message)) giveTurn(*user, message);
+}
+
+// A turn may be named again while it runs, as when somebody leaves: he has no more time for it then, and his
+// move still waits for its answer.
+void SheddingMatch::giveTurn(SheddingPlayer& user, const Json& message) {
+    takeRound(user, message);
+    bool goesOn = board.isTurnOf(user.playerNo);
+    board.giveTurn(user.playerNo);
+    if (!goesOn && user.playerNo == MPlayerNo()) isWaiting = false;
     if (isDealing) return;
     hand.showAll();
-    enableTimer(user->playerNo);
+    bool isFirst = board.previousCardsDown.empty(); // the deal may have named him, before it began
+    if (!goesOn || isFirst) enableTimer(user.playerNo);
+}
+
+// Whoever has nothing to beat leads a new round, and is in it though he has passed in the last one.
+void SheddingMatch::takeRound(SheddingPlayer& user, const Json& message) {
+    if (base::flag(message, Keys::IS_END_ROUND)) {
+        board.beginRound();
+        forgetPasses();
+    }
+    auto& isIn = base::member(message, Keys::IS_IN_ROUND);
+    if (!isIn.is_null()) user.isInRound = base::flag(isIn) || board.currentCards.empty();
+}
+
+// The next player may have been named before.
+void SheddingMatch::endTurn(int playerNo) {
+    if (playerNo == MPlayerNo()) isWaiting = false;
+    if (!board.isTurnOf(playerNo)) return;
+    board.hasMoved = true;
+    hideAllClock();
 }
 
 void SheddingMatch::showNotInRound(int playerNo, bool isOut) {
@@ -124,7 +144,7 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
     std::ranges::sort(cards);
     bool isKnown = cards == board.previousCardsDown; // some clubs tell it again after a cut line
     if (!user || cards.empty() || isKnown) return;
-    isWaiting = false;
+    endTurn(user->playerNo);
     played(*user, cards);
     layDown(cards, user->playerNo);
     if (user->playerNo == MPlayerNo()) {
@@ -132,7 +152,6 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
         hand.isCompleted = false;
         hand.removeCards(cards);
     }
-    board.previousPlayer = user->playerNo;
     board.currentCards = board.previousCardsDown = cards;
 }
 
@@ -153,8 +172,8 @@ void SheddingMatch::layDown(const Cards& cards, int playerNo) {
 void SheddingMatch::ReceivePassPlay(const Json& message) {
     auto user = userOf(message);
     if (!user) return;
-    isWaiting = user->isInRound = false;
-    board.previousPlayer = user->playerNo;
+    endTurn(user->playerNo);
+    user->isInRound = false;
     if (user->playerNo == MPlayerNo()) {
         table.refusal->visible = false;
         hand.isCompleted = false;
@@ -168,23 +187,18 @@ void SheddingMatch::ReceivePassPlay(const Json& message) {
 void SheddingMatch::endRound() {
     pile.removeCardsThrew();
     pile.removeCurrentCards();
-    board.currentCards.clear();
+    board.beginRound();
 }
 
+// Of whoever leaves out of turn a club may name the one who sits behind him: he has the turn only when that
+// ends the round.
 void SheddingMatch::ReceiveUserLeave(const Json& message) {
     auto next = userOf(message, Keys::NEXT_PLAYER);
     if (!next) return;
-    isWaiting = false;
-    int leaver = base::integer(message, Keys::PLAYER_NO);
-    next->isInRound = base::flag(message, Keys::IS_IN_ROUND);
-    bool hadTurn = board.currentPlayer == leaver;
-    board.previousPlayer = leaver;
-    board.currentPlayer = next->playerNo;
-    if (base::flag(message, Keys::IS_END_ROUND)) {
-        endRound();
-        forgetPasses();
-    }
-    if (hadTurn && !isDealing) enableTimer(next->playerNo);
+    bool isRoundOver = base::flag(message, Keys::IS_END_ROUND);
+    if (isRoundOver) endRound();
+    if (isRoundOver || board.currentPlayer == base::integer(message, Keys::PLAYER_NO))
+        giveTurn(*next, message);
 }
 
 // A cut is paid.

@@ -60,6 +60,8 @@ protected:
     SheddingPlayer* me() { return board.getUserByPlayerNo(MPlayerNo()); }
     bool isInPlay(); // he holds cards, and somebody has the turn
     bool isMyTurn();
+    // What a message tells of the round to whoever has the turn.
+    void takeRound(SheddingPlayer& user, const Json& message);
     void layDown(const Cards& cards, int playerNo);
     void takeStartTime(const Json& match);
     // The match is decided: nobody has anything more to do in it, and everybody sees what the others held.
@@ -73,7 +75,9 @@ protected:
     std::vector<Cards> remaining; // what everybody held at the end, by their numbers
 
 private:
-    void forgetPasses(); // a new round
+    void giveTurn(SheddingPlayer& user, const Json& message);
+    void endTurn(int playerNo); // he has made a move
+    void forgetPasses();        // a new round
 
     const int handSize;
     base::Timer timerToClearTable;

@@ -100,7 +100,6 @@ void SamLocMatch::ReceiveDownCard(const Json& message) {
 }
 
 void SamLocMatch::played(SheddingPlayer& player, const Cards& cards) {
-    hideAllClock();
     samLoc.compoBaoSam->hideAll();
     bool isSecond = base::Loop::current().random.below(2) == 1;
     samLoc.playSound(cards.size() > 1 ? Constants::SOUND_DOWN_CARD1
@@ -175,12 +174,11 @@ void SamLocMatch::processGameDataForReconnect(const Json& data) {
     std::ranges::sort(cards);
     if (last && !cards.empty()) {
         layDown(cards, last->playerNo);
-        mainBoard.previousPlayer = last->playerNo;
         mainBoard.previousCardsDown = cards;
         if (last != next) mainBoard.currentCards = cards; // else he leads
     }
     if (next) {
-        mainBoard.currentPlayer = next->playerNo;
+        mainBoard.giveTurn(next->playerNo);
         enableTimer(next->playerNo, base::integer(data, Keys::TIME_OUT) / 1000);
     }
     showButtons();

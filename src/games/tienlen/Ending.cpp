@@ -25,7 +25,6 @@ void GUIProcess::PLayAutoWinSound(int kind, int playerNo) {
 // --- Who is done.
 
 void GUIProcess::ReceiveAutoWin(const Json& message) {
-    isWaiting = false;
     for (auto& each : base::listOf(message, Keys::LIST_USER)) {
         auto user = userOf(each);
         if (!user) continue;

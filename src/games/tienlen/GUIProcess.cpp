@@ -104,7 +104,7 @@ void GUIProcess::recieveSubCoinWhenStartMatch(const Json&) { isSubCoinWhenStartM
 void GUIProcess::ReceiveDealCard(const Json& message) {
     SheddingMatch::ReceiveDealCard(message);
     if (auto first = userOf(message, Keys::PLAYER_GO_FIRST)) {
-        mainBoard.currentPlayer = first->playerNo;
+        mainBoard.giveTurn(first->playerNo);
         int card = base::integer(message, Keys::CARD_FIRST_PLAY, -1);
         bool owesCard =
             mainBoard.sttMatch == 0 && first == me() && Rule::isExistInThisArr(card, hand.Cards());
@@ -128,7 +128,9 @@ void GUIProcess::ReceiveNextPlayer(const Json& message) {
     auto user = userOf(message);
     if (!user) return;
     if (base::flag(message, Keys::IS_END_ROUND)) gameMovie.CardOwner->isPassPlay = false;
+    bool hasTaken = mainBoard.isLayLuot && mainBoard.isTurnOf(user->playerNo);
     SheddingMatch::ReceiveNextPlayer(message);
+    if (hasTaken) user->isInRound = base::flag(message, Keys::IS_IN_ROUND); // else he still owes four pairs
     auto overlay = overlayOf(user->playerNo);
     if (overlay && base::integer(message, Keys::INHERITANCE_NOPLAYER) == user->playerNo) {
         overlay->showTextHuongSoai(true);
@@ -183,10 +185,10 @@ void GUIProcess::choLayLuot(const Json&) {
 void GUIProcess::ReceiveLayLuot(const Json& message) {
     auto user = userOf(message);
     if (!user) return;
-    if (user->playerNo == MPlayerNo()) gameMovie.CardOwner->isPassPlay = false;
-    isWaiting = user->isInRound = false;
+    if (user->playerNo == MPlayerNo()) gameMovie.CardOwner->isPassPlay = isWaiting = mayLayLuot = false;
+    user->isInRound = false;
     mainBoard.isLayLuot = true;
-    mainBoard.currentPlayer = user->playerNo;
+    mainBoard.giveTurn(user->playerNo);
     enableTimer(user->playerNo);
 }
 

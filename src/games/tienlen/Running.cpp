@@ -19,7 +19,6 @@ void GUIProcess::resume(const Json& match) {
         auto user = userOf(record);
         if (!user || user != me() || base::integer(record, Keys::PLAYER_STATUS) > 0)
             continue; // his cards lie open
-        user->isInRound = base::flag(match, Keys::IS_IN_ROUND);
         hand.AddCards(readCards(base::member(record, Keys::CARDS)));
         hand.Sort(false);
         hand.showAll();
@@ -28,13 +27,12 @@ void GUIProcess::resume(const Json& match) {
     Cards cards = readCards(base::split(base::text(match, Keys::LIST_CARD), ","));
     std::sort(cards.begin(), cards.end());
     if (auto user = userOf(match); user && !cards.empty()) {
-        mainBoard.previousPlayer = user->playerNo;
         layDown(cards, user->playerNo);
-        mainBoard.previousCardsDown = cards;
-        if (!base::flag(match, Keys::IS_END_ROUND)) mainBoard.currentCards = cards;
+        mainBoard.currentCards = mainBoard.previousCardsDown = cards;
     }
+    if (auto own = me()) takeRound(*own, match);
     if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
-        mainBoard.currentPlayer = user->playerNo;
+        mainBoard.giveTurn(user->playerNo);
         enableTimer(user->playerNo, base::whole(base::number(match, Keys::TimeOutRemain) / 1000));
     }
     for (auto& each : base::listOf(match, Keys::RESULT_DATA)) {

@@ -111,7 +111,7 @@ private:
             std::erase_if(hand, [&](int card) { return TienLenMNRule::isExistInThisArr(card, cards); });
         board.cardFirstPlay = -1;
         board.currentCards = cards;
-        board.previousPlayer = player;
+        lastPlayer = player;
         board.currentPlayer = 0;
     }
 
@@ -124,10 +124,10 @@ private:
     void turned(int player, bool isNewRound, int heir) {
         check(player >= 1 && player <= 4 && held[player - 1] > 0, "the turn of a player who has no cards");
         if (isNewRound) {
-            int leader = board.previousPlayer;
+            int leader = lastPlayer;
             while (!board.getUserByPlayerNo(leader)->isAvailable) leader = board.getNextUser(leader);
             check(player == leader, "a round that isn't led by whoever played last, or his heir");
-            check(heir == (leader == board.previousPlayer ? -1 : leader), "a wrong heir");
+            check(heir == (leader == lastPlayer ? -1 : leader), "a wrong heir");
             havePassed.reset();
             board.currentCards.clear();
         }
@@ -168,6 +168,7 @@ private:
     offline::AIEngine engine;
     TienLenBoard board;
     Cards hand;
+    int lastPlayer = 0;        // who has laid down the last cards
     std::array<int, 4> held{}; // cards in each hand
     std::bitset<52> seen;      // played, or shown at the end
     std::bitset<5> havePassed; // in this round, by player number

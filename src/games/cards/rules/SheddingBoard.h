@@ -12,7 +12,7 @@ struct SheddingPlayer : MatchPlayer {
 class SheddingBoard : public MatchPlayers<SheddingPlayer> {
 public:
     int currentPlayer = 0;      // whose turn it is; 0: nobody's
-    int previousPlayer = 0;     // who acted last
+    bool hasMoved = false;      // he has played or passed, and the next one isn't named yet
     Cards currentCards;         // to be beaten; none at the start of a round
     Cards previousCardsDown;    // the last play, also after its round
     std::string startMatchTime; // goes back with every play and pass
@@ -22,6 +22,10 @@ public:
     void resetBoard() override;
     void updatePlayerInfo(const base::Json& records) override;
     int getNextUser(int playerNo);
+    bool isTurnOf(int playerNo) const { return playerNo > 0 && playerNo == currentPlayer && !hasMoved; }
+    void giveTurn(int playerNo);
+    // Everybody is in it, and there is nothing to beat.
+    void beginRound();
     // Whether he may lay these down now. Leaves more than one card sorted, the highest first.
     virtual bool checkCardsToDown(Cards& cards, const SheddingPlayer* user) = 0;
 };

@@ -79,6 +79,15 @@ TEST_F(SamLocMatchTest, NobodyIsAskedToCallOnceSomebodyHasPlayed) {
     EXPECT_FALSE(isAsked());
 }
 
+TEST_F(SamLocMatchTest, WhoseTurnIsToldBeforeThePlayHasHisClockAndHasToBeatIt) {
+    deal("3s 3c 5d 9h");
+    next(2, true);
+    next(1);
+    plays(2, "4s");
+    EXPECT_TRUE(game->seats->at(1)->find("clock_mc")->visible);
+    EXPECT_TRUE(game->pass_btn->isShown());
+}
+
 // A deal needn't say again who plays.
 TEST_F(SamLocMatchTest, ANewMatchOfTheSamePlayersBeginsAnew) {
     deal("3s 3c 5d 9h");

@@ -66,6 +66,27 @@ TEST_F(MatchTest, AMoveOfWhichNothingBecomesCanBeMadeAgain) {
     EXPECT_FALSE(game->play_btn->isShown());
 }
 
+TEST_F(MatchTest, NothingButItsAnswerEndsTheWaitForAMove) {
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    plays(2, "4s");
+    next(1);
+    pick("5d");
+    click(game->play_btn);
+    for (auto other :
+         {R"({"cmd": 4, "pn": 3, "np": 4, "ier": false, "iir": true})",
+          R"({"cmd": 10, "pn": 1, "ier": false, "iir": true})", R"({"cmd": 3, "pn": 2, "ier": false})",
+          R"({"cmd": 101, "pn": 9})", R"({"cmd": 8, "cuter": 2, "cutee": 3, "cwi": 5, "clo": -5})"}) {
+        say(other);
+        EXPECT_TRUE(game->pass_btn->isShown() && !game->pass_btn->isEnabled()) << other;
+    }
+    plays(1, "5d");
+    EXPECT_FALSE(game->pass_btn->isShown()); // whoever is next
+    say(R"({"cmd": 3, "pn": 2, "ier": true})");
+    next(1, true);
+    pick("9h");
+    EXPECT_TRUE(game->play_btn->isEnabled());
+}
+
 // A deal needn't say again who plays.
 TEST_F(MatchTest, WhoPassedLastMayBeginTheNextMatchOfTheSamePlayers) {
     deal("3s 3c 5d 9h", {{"pgf", 2}});
@@ -156,9 +177,26 @@ TEST_F(MatchTest, WhoHoldsFourPairsInARowMayTakeTheTurn) {
     advance(50ms);
     EXPECT_EQ(game->hieuUngLayLuot_mc->currentFrame(), frame); // it rests
     EXPECT_TRUE(game->pass_btn->visible);
-    pick("3s"); // the rest comes by itself
+    say(R"({"cmd": 10, "pn": 1, "ier": true, "iir": false})"); // which doesn't let him lead what he likes
+    pick("3s");                                                // the rest comes by itself
     click(game->play_btn);
     EXPECT_EQ(sent(1)[0]["c"].size(), 8u);
+}
+
+TEST_F(MatchTest, WhoLeadsANewRoundPlaysWhatHeLikesThoughHeHadPassed) {
+    for (const char* turn : {R"({"cmd": 10, "pn": 1, "ier": true, "iir": false})", R"({"cmd": 10, "pn": 1})",
+                             R"({"cmd": 4, "pn": 2, "np": 1, "ier": true, "iir": false})"}) {
+        deal("3s 3c 5d 9h", {{"pgf", 2}});
+        plays(2, "7s");
+        next(1);
+        click(game->pass_btn);
+        say(R"({"cmd": 3, "pn": 1, "ier": true})");
+        next(2, true);
+        say(turn);
+        pick("5d");
+        click(game->play_btn);
+        EXPECT_EQ(sent(2)[1]["c"], ids("5d")) << turn;
+    }
 }
 
 TEST_F(MatchTest, WhoLeavesInHisTurnHandsItOn) {
@@ -172,6 +210,24 @@ TEST_F(MatchTest, WhoLeavesInHisTurnHandsItOn) {
     pick("3s");
     click(game->play_btn);
     EXPECT_EQ(sent(1)[0]["c"], ids("3s"));
+}
+
+TEST_F(MatchTest, WhoLeavesOutOfTurnTakesItFromNobody) {
+    auto seconds = [&] { return table.textOf("turnBar/yourTurn/seconds"); };
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    plays(2, "4s");
+    next(1);
+    advance(5s);
+    auto left = seconds();
+    say(R"({"cmd": 4, "pn": 3, "np": 4, "iir": true, "ier": false})");
+    next(1); // some clubs name him again
+    EXPECT_EQ(seconds(), left);
+    pick("5d");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1)[0]["c"], ids("5d"));
+    say(R"({"cmd": 4, "pn": 2, "np": 4, "iir": true, "ier": true})"); // with him the round goes
+    EXPECT_TRUE(shows(4, "clock_mc"));
+    EXPECT_FALSE(table.shows("turnBar/yourTurn"));
 }
 
 TEST_F(MatchTest, WhoComesBackInTheMiddlePlaysFromTheNextMatchOn) {
@@ -474,10 +530,8 @@ TEST_F(MatchTest, TheDealerDealsAtOnceOrAMomentAfterAMatch) {
     game->handleUnknownObject("isolo", {}); // waits for the end of the match
     EXPECT_EQ(handSize(), 4);
     global.dealerId = me;
-    game->updateInterfaceWhenEndMatchAndGetResultString(Json::array(), "");
-    global.setPlaying(false);
-    game->setDisplayDealerButton(me);
-    EXPECT_FALSE(canDeal());
+    game->updateInterfaceWhenEndMatchAndGetResultString(Json::array(), ""); // over, though nobody has won
+    EXPECT_FALSE(global.isPlaying() || canDeal());
     advance(5s);
     EXPECT_TRUE(canDeal());
 }
