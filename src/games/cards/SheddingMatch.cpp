@@ -124,6 +124,12 @@ void SheddingMatch::endTurn(int playerNo) {
     hideAllClock();
 }
 
+void SheddingMatch::resumeTurn(int playerNo, const Json& timeLeft) {
+    board.giveTurn(playerNo);
+    auto left = base::readInteger(timeLeft);
+    enableTimer(playerNo, left ? std::optional(*left / 1000) : std::nullopt);
+}
+
 void SheddingMatch::showNotInRound(int playerNo, bool isOut) {
     if (auto panel = panelOf(playerNo)) panel->setPassed(isOut);
 }

@@ -60,6 +60,8 @@ protected:
     SheddingPlayer* me() { return board.getUserByPlayerNo(MPlayerNo()); }
     bool isInPlay(); // he holds cards, and somebody has the turn
     bool isMyTurn();
+    // A turn of which so many ms are left, unless the club doesn't say it.
+    void resumeTurn(int playerNo, const Json& timeLeft);
     // What a message tells of the round to whoever has the turn.
     void takeRound(SheddingPlayer& user, const Json& message);
     void layDown(const Cards& cards, int playerNo);

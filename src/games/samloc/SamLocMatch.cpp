@@ -152,7 +152,7 @@ std::optional<Cards> SamLocMatch::complete(const Cards& picked) {
 void SamLocMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object()) return;
     auto& global = Global::getInstance();
-    bool isOver = base::flag(data, Keys::IS_END_MATCH);
+    bool isOver = base::flag(data, Keys::IS_END_MATCH) || base::listOf(data, Keys::MATCH_DATA).empty();
     Id ownerBefore = samLoc.owner();
     samLoc.clearUI();
     samLoc.laySeatsOut();
@@ -177,10 +177,7 @@ void SamLocMatch::processGameDataForReconnect(const Json& data) {
         mainBoard.previousCardsDown = cards;
         if (last != next) mainBoard.currentCards = cards; // else he leads
     }
-    if (next) {
-        mainBoard.giveTurn(next->playerNo);
-        enableTimer(next->playerNo, base::integer(data, Keys::TIME_OUT) / 1000);
-    }
+    if (next) resumeTurn(next->playerNo, base::member(data, Keys::TIME_OUT));
     showButtons();
 }
 

@@ -1,4 +1,3 @@
-#include "base/Text.h"
 #include "games/tienlen/GUIProcess.h"
 #include "games/tienlen/TienLenMN.h"
 #include <nlohmann/json.hpp>
@@ -23,18 +22,15 @@ void GUIProcess::resume(const Json& match) {
         hand.Sort(false);
         hand.showAll();
     }
-    // The last play comes as one text.
-    Cards cards = readCards(base::split(base::text(match, Keys::LIST_CARD), ","));
+    Cards cards = readCards(base::member(match, Keys::LIST_CARD));
     std::sort(cards.begin(), cards.end());
     if (auto user = userOf(match); user && !cards.empty()) {
         layDown(cards, user->playerNo);
         mainBoard.currentCards = mainBoard.previousCardsDown = cards;
     }
     if (auto own = me()) takeRound(*own, match);
-    if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
-        mainBoard.giveTurn(user->playerNo);
-        enableTimer(user->playerNo, base::whole(base::number(match, Keys::TimeOutRemain) / 1000));
-    }
+    if (auto user = userOf(match, Keys::CURRENT_PLAYER))
+        resumeTurn(user->playerNo, base::member(match, Keys::TimeOutRemain));
     for (auto& each : base::listOf(match, Keys::RESULT_DATA)) {
         if (auto user = userOf(each)) {
             showFinish(user->playerNo, base::integer(each, Keys::FINISH_TYPE),

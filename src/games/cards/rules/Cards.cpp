@@ -1,4 +1,5 @@
 #include "games/cards/rules/Cards.h"
+#include "base/Text.h"
 #include <nlohmann/json.hpp>
 #include <numeric>
 
@@ -48,6 +49,7 @@ Cards firstKind(const Cards& cards, std::size_t count) {
 
 Cards readCards(const base::Json& list, bool withBacks) {
     Cards cards;
+    if (list.is_string()) return readCards(base::split(base::text(list), ","), withBacks);
     if (!list.is_array()) return cards;
     for (auto& each : list) {
         int id = base::integer(each, -1);

@@ -41,8 +41,8 @@ bool isKind(const Cards& cards, std::size_t from, std::size_t count);
 // The first so many neighbours of one rank, or an empty list.
 Cards firstKind(const Cards& cards, std::size_t count);
 
-// Card ids of a message, which may be numbers or texts: what isn't a card is left out, and so is the back
-// unless it is wanted.
+// Card ids of a message, a list of numbers or texts, or one text with commas between them. What isn't a card
+// is left out, and so is the back unless it is wanted.
 Cards readCards(const base::Json& list, bool withBacks = false);
 
 } // namespace cards

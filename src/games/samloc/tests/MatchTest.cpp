@@ -210,11 +210,14 @@ TEST_F(SamLocMatchTest, BackInARunningMatch) {
     EXPECT_THAT(onTable(), ElementsAre("card_16", "card_17"));
 
     global.dealerId = me;
-    back({{"iem", true}});
-    EXPECT_FALSE(global.isPlaying());
-    EXPECT_THAT(onTable(), IsEmpty());
-    EXPECT_EQ(handSize(), 0);
-    EXPECT_TRUE(game->dealCards_btn->visible);
+    for (Json none : {Json{{"iem", true}}, Json{{"mt", Json::array()}}}) {
+        back(Json::object());
+        back(none);
+        EXPECT_FALSE(global.isPlaying());
+        EXPECT_THAT(onTable(), IsEmpty());
+        EXPECT_EQ(handSize(), 0);
+        EXPECT_TRUE(game->dealCards_btn->visible);
+    }
 }
 
 TEST_F(SamLocMatchTest, WhoHasGotTheTableMeanwhileDeals) {

@@ -469,6 +469,14 @@ TEST_F(MatchTest, BackInARunningMatch) {
     advance(15s); // 3 of them for an answer
     EXPECT_EQ(sent(1)[0]["cmd"], 999);
 
+    match["lc"] = {16, 17}; // as everywhere else
+    match.erase("tor");     // there is time left, though nobody says how much
+    game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
+    EXPECT_THAT(onTable(), ElementsAre("card_16", "card_17"));
+    advance(5s);
+    click(game->pass_btn);
+    EXPECT_EQ(sent(1)[0]["cmd"], 3); // no move was asked for
+
     match["upi"][0]["pst"] = 1; // he himself: his cards lie open
     game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
     EXPECT_EQ(handSize(), 0);
