@@ -72,7 +72,9 @@ void SamLocMatch::ReceiveSam(const Json& message) {
     std::string reason = base::text(message, Keys::ERROR_MSG);
     if (!reason.empty()) return samLoc.host.globalComponents().compoNotify().Show(reason);
     auto user = userOf(message);
-    if (!user) return;
+    auto& isSam = base::member(message, Keys::IS_SAM);
+    bool hasDeclined = !isSam.is_null() && !base::flag(isSam);
+    if (!user || hasDeclined || user->playerNo == mainBoard.samUserNo) return;
     samLoc.compoBaoSam->hideAll();
     mainBoard.samUserNo = user->playerNo;
     announce(user->playerNo, Constants::SAM);

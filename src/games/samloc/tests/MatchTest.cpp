@@ -79,6 +79,14 @@ TEST_F(SamLocMatchTest, NobodyIsAskedToCallOnceSomebodyHasPlayed) {
     EXPECT_FALSE(isAsked());
 }
 
+TEST_F(SamLocMatchTest, WhoDeclinesCallsNothing) {
+    deal("3s 3c 5d 9h");
+    say(R"({"cmd": 11, "pn": 2, "is": false})");
+    EXPECT_TRUE(isAsked());
+    say(R"({"cmd": 11, "pn": 2, "is": true})");
+    EXPECT_FALSE(isAsked());
+}
+
 TEST_F(SamLocMatchTest, WhoseTurnIsToldBeforeThePlayHasHisClockAndHasToBeatIt) {
     deal("3s 3c 5d 9h");
     next(2, true);
