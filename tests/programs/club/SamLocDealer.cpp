@@ -1,5 +1,7 @@
 #include "club/SamLocDealer.h"
 #include "base/Text.h"
+#include "club/Foreign.h"
+#include "club/Person.h"
 #include "club/SamLocBot.h"
 #include "games/samloc/rules/SamLocConstants.h"
 #include "games/samloc/rules/SamLocProtocol.h"
@@ -82,6 +84,8 @@ void SamLocDealer::answer(int player, bool isSam) {
         table.tell({{Keys::COMMAND, Command::SAM}, {Keys::PLAYER_NO, player}});
         return giveTurn(player, true);
     }
+    if (hasHabit("all hear who declines"))
+        table.tell({{Keys::COMMAND, Command::SAM}, {Keys::PLAYER_NO, player}, {Keys::IS_SAM, false}});
     for (int number = 1; number <= table.count(); ++number) {
         if (table.isAsked(number)) return;
     }
@@ -97,6 +101,10 @@ void SamLocDealer::take(int player, const Json& move) {
     if (command != Command::DOWN_CARD) return;
     Cards cards = cards::readCards(base::member(move, Keys::CARDS));
     if (isAllowed(player, cards)) return layDown(player, cards);
+    if (hasHabit("a play that isn't allowed is passed over")) return;
+    if (hasHabit("a play is refused like anything else")) {
+        return table.player(player).person->say("err", {{"ec", 21}, {"msg", "Bài không hợp lệ"}});
+    }
     table.tell(player, {{Keys::COMMAND, Command::DOWN_CARD},
                         {Keys::PLAYER_NO, player},
                         {Keys::ERROR_MSG, "Bài không hợp lệ"}});
@@ -119,11 +127,23 @@ void SamLocDealer::giveTurn(int player, bool isNewRound) {
         for (auto& each : hands) each.hasPassed = false;
     }
     turn = player;
-    table.tell({{Keys::COMMAND, Command::NEXT_PLAYER},
-                {Keys::PLAYER_NO, player},
-                {Keys::IS_END_ROUND, isNewRound},
-                {Keys::IS_IN_ROUND, true}});
+    Json named{{Keys::COMMAND, Command::NEXT_PLAYER},
+               {Keys::PLAYER_NO, player},
+               {Keys::IS_END_ROUND, isNewRound},
+               {Keys::IS_IN_ROUND, true}};
+    if (isForeign) named.erase(Keys::IS_IN_ROUND);
+    table.tell(named);
     table.ask(player);
+}
+
+// Whoever sits behind him is named, though he hasn't the turn.
+void SamLocDealer::playerLeft(int player) {
+    if (!isForeign || turn == player) return;
+    table.tell({{Keys::COMMAND, Command::USER_LEAVE},
+                {Keys::PLAYER_NO, player},
+                {Keys::NEXT_PLAYER, player % table.count() + 1},
+                {Keys::IS_END_ROUND, false},
+                {Keys::IS_IN_ROUND, true}});
 }
 
 bool SamLocDealer::isAllowed(int player, const Cards& cards) {
@@ -137,10 +157,14 @@ bool SamLocDealer::isAllowed(int player, const Cards& cards) {
 void SamLocDealer::layDown(int player, const Cards& cards) {
     auto& own = hand(player);
     for (int card : cards) std::erase(own.cards, card);
-    table.tell({{Keys::COMMAND, Command::DOWN_CARD},
-                {Keys::PLAYER_NO, player},
-                {Keys::LIST_CARD, cards},
-                {Keys::IS_BAO, own.cards.size() == 1}});
+    int next = nextInRound(player);
+    bool isToldLater =
+        !own.cards.empty() && next != player && hasHabit("the next player is named before a play");
+    Json play{{Keys::COMMAND, Command::DOWN_CARD},
+              {Keys::PLAYER_NO, player},
+              {Keys::LIST_CARD, cards},
+              {Keys::IS_BAO, own.cards.size() == 1}};
+    if (!isToldLater) table.tell(play);
     payCut(player, cards);
     toBeat = last = cards;
     leader = player;
@@ -148,8 +172,8 @@ void SamLocDealer::layDown(int player, const Cards& cards) {
         winner = player;
         return finish();
     }
-    int next = nextInRound(player);
     giveTurn(next, next == player);
+    if (isToldLater) table.tell(play);
 }
 
 // Fours on 2s.
@@ -242,6 +266,11 @@ Json SamLocDealer::players() const {
 
 Json SamLocDealer::viewerSnapshot() { return {{Keys::MATCH_DATA, players()}, {Keys::START_TIME, "0:0:0"}}; }
 
+Json SamLocDealer::snapshotAtRest(bool) {
+    return hasHabit("between two matches nobody plays") ? Json{{Keys::MATCH_DATA, Json::array()}}
+                                                        : Json{{Keys::IS_END_MATCH, true}};
+}
+
 Json SamLocDealer::snapshot(int player) {
     Json match = viewerSnapshot();
     match.update({{Keys::IS_END_MATCH, false},
@@ -250,6 +279,7 @@ Json SamLocDealer::snapshot(int player) {
                   {Keys::CURRENT_PLAYER_NO, turn},
                   {Keys::TIME_OUT, table.timeLeft() / std::chrono::milliseconds(1)},
                   {Keys::CARDS, player ? hand(player).cards : Cards()}});
+    if (hasHabit("nobody hears how long a turn still lasts")) match.erase(Keys::TIME_OUT);
     return match;
 }
 

@@ -17,7 +17,8 @@ public:
     Json snapshot(int player) override;
     Json holding(int player) override { return {{"cards", hand(player).cards}, {"turn", turn}}; }
     Json viewerSnapshot() override;
-    Json snapshotAtRest(bool) override { return {{"iem", true}}; }
+    Json snapshotAtRest(bool) override;
+    void playerLeft(int player) override;
 
 private:
     using Cards = cards::Cards;

@@ -1,4 +1,6 @@
 #include "club/TienLenDealer.h"
+#include "club/Foreign.h"
+#include "club/Person.h"
 #include "games/tienlen/rules/TLMNProtocol.h"
 
 namespace club {
@@ -9,6 +11,14 @@ using tienlen::TLMNRequests;
 using Keys = tienlen::TLMNJSONKeys;
 using Rule = tienlen::TienLenMNRule;
 using State = tienlen::offline::Server::State;
+
+namespace {
+
+// Whether the first match begins with the 3 of spades, where whoever leads has it, and otherwise with
+// anything.
+bool beginsWith3OfSpades() { return hasHabit("a first match begins with the 3 of spades"); }
+
+} // namespace
 
 TienLenDealer::TienLenDealer(CardClub& table) : Dealer(table) {
     judge.turnTime = std::chrono::hours(1); // the club has its own clock
@@ -40,6 +50,10 @@ void TienLenDealer::take(int player, const Json& move) {
     if (base::integer(move, Keys::COMMAND) != TLMNCommand::DOWN_CARD || isAllowed(player, cards)) {
         return judgeMove(player, move);
     }
+    if (hasHabit("a play that isn't allowed is passed over")) return;
+    if (hasHabit("a play is refused like anything else")) {
+        return table.player(player).person->say("err", {{"ec", 21}, {"msg", "Bài không hợp lệ"}});
+    }
     table.tell(player, {{Keys::COMMAND, TLMNCommand::DOWN_CARD},
                         {Keys::LIST_CARD, Json::array()},
                         {Keys::ERROR_MSG, "Bài không hợp lệ"}});
@@ -57,7 +71,8 @@ void TienLenDealer::judgeMove(int player, const Json& move) {
 bool TienLenDealer::isAllowed(int player, const Cards& cards) const {
     auto& match = *judge.match();
     if (match.activePlayer != player || Rule::getType(cards) == 0) return false;
-    if (match.cardFirstPlay >= 0 && !Rule::isExistInThisArr(match.cardFirstPlay, cards)) return false;
+    bool owesCard = match.cardFirstPlay >= 0 && !beginsWith3OfSpades();
+    if (owesCard && !Rule::isExistInThisArr(match.cardFirstPlay, cards)) return false;
     bool hasTaken = match.player(player).gotLuot;
     if (hasTaken && (Rule::getType(cards) != Rule::DOITHONG || cards.size() < 8)) return false;
     return leads() || Rule::checkToDown(match.lastDownCards, cards);
@@ -72,6 +87,16 @@ void TienLenDealer::playFor(int player) {
                           : bot.selectCardForNextPlay(match.lastDownCards, hand);
     judgeMove(player,
               cards.empty() ? TLMNRequests::passPlay(player, "") : TLMNRequests::downCard(cards, player, ""));
+}
+
+// Whoever sits behind him is named, though he hasn't the turn.
+void TienLenDealer::playerLeft(int player) {
+    if (!isForeign || judge.match()->activePlayer == player) return;
+    table.tell({{Keys::COMMAND, TLMNCommand::USER_LEAVE},
+                {Keys::PLAYER_NO, player},
+                {Keys::NEXT_PLAYER, player % table.count() + 1},
+                {Keys::IS_END_ROUND, false},
+                {Keys::IS_IN_ROUND, true}});
 }
 
 void TienLenDealer::timeIsUp(int player) { judgeMove(player, {{Keys::COMMAND, TLMNCommand::AUTO_MOVE}}); }
@@ -97,7 +122,13 @@ void TienLenDealer::playMove(const Json& message) {
         for (auto seat : {Keys::PLAYER_CHAT_HEO, Keys::PLAYER_BI_CHAT_HEO}) {
             if (own.contains(seat)) own[seat] = table.player(own[seat]).seat;
         }
+        if (isForeign && command == TLMNCommand::NEXT_PLAYER) {
+            own.erase(Keys::IS_IN_ROUND);
+            // Of the last round.
+            if (hasHabit("whoever leads a round is out of it")) own[Keys::IS_IN_ROUND] = !leads();
+        }
         if (command != TLMNCommand::RAND_CARD) return own;
+        if (beginsWith3OfSpades()) own[Keys::CARD_FIRST_PLAY] = 0;
         for (auto& each : own[Keys::UPDATE_PLAYER_INFO])
             each[Keys::Position] = table.player(each[Keys::PLAYER_NO]).seat;
         own[Keys::LIST_CARD] = receiver ? judge.match()->player(receiver).cards : Cards();
@@ -150,22 +181,29 @@ Json TienLenDealer::snapshot(int receiver) {
              {Keys::NUM_CARD_REMAIN, user.cards.size()}});
         if (user.playerNo == receiver) players.back()[Keys::CARDS] = user.cards;
     }
-    std::string last;
-    for (int card : leads() ? Cards() : match.lastDownCards)
-        last += (last.empty() ? "" : ",") + std::to_string(card);
-    return {{Keys::IS_PLAYER, receiver > 0},
-            {Keys::DEALER, false},
-            {Keys::MATCH_DATA,
-             {{Keys::CURRENT_PLAYER, match.activePlayer},
-              {Keys::PLAYER_NO, match.previousPlayer},
-              {Keys::LIST_CARD, last},
-              {Keys::TimeOutRemain, table.timeLeft() / std::chrono::milliseconds(1)},
-              {Keys::IS_END_ROUND, leads()},
-              {Keys::IS_IN_ROUND, match.roundHelper.isInRound(receiver)},
-              {Keys::UPDATE_PLAYER_INFO, players},
-              {Keys::MATCH_DATA, players},
-              {Keys::RESULT_DATA, finishes},
-              {Keys::START_TIME, "0:0:0"}}}};
+    Cards last = leads() ? Cards() : match.lastDownCards;
+    std::string written;
+    for (int card : last) written += (written.empty() ? "" : ",") + std::to_string(card);
+    Json running{{Keys::CURRENT_PLAYER, match.activePlayer},
+                 {Keys::PLAYER_NO, match.previousPlayer},
+                 {Keys::LIST_CARD, written},
+                 {Keys::TimeOutRemain, table.timeLeft() / std::chrono::milliseconds(1)},
+                 {Keys::IS_END_ROUND, leads()},
+                 {Keys::IS_IN_ROUND, match.roundHelper.isInRound(receiver)},
+                 {Keys::UPDATE_PLAYER_INFO, players},
+                 {Keys::MATCH_DATA, players},
+                 {Keys::RESULT_DATA, finishes},
+                 {Keys::START_TIME, "0:0:0"}};
+    if (hasHabit("the last play is always a list")) running[Keys::LIST_CARD] = last;
+    if (hasHabit("nobody hears how long a turn still lasts")) running.erase(Keys::TimeOutRemain);
+    return {{Keys::IS_PLAYER, receiver > 0}, {Keys::DEALER, false}, {Keys::MATCH_DATA, running}};
+}
+
+Json TienLenDealer::snapshotAtRest(bool mayDeal) {
+    Json rest = Dealer::snapshotAtRest(mayDeal);
+    if (isForeign) // a match in which nobody plays
+        rest[Keys::MATCH_DATA] = {{Keys::UPDATE_PLAYER_INFO, Json::array()}, {Keys::LIST_CARD, ""}};
+    return rest;
 }
 
 // Who is out has laid his cards down.

@@ -14,7 +14,9 @@ public:
     void playFor(int player) override;
     void timeIsUp(int player) override;
     void playPlainly(int player) override { timeIsUp(player); }
+    void playerLeft(int player) override;
     Json snapshot(int player) override;
+    Json snapshotAtRest(bool mayDeal) override;
     Json holding(int player) override;
     std::string refuse(const Json& setup) const override;
 
