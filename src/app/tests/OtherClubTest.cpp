@@ -91,7 +91,7 @@ TEST_F(OtherClubTest, ArtThatGotLostAtTheStartIsThereWhenThePlayerComesBackFromA
     storeSignIn("matkhau");
     startAtPortal();
     until([&] {
-        advance(100ms);
+        if (!loop.isPending()) advance(100ms);
         return shows("menuGame") && !root->account().loginToken().empty();
     });
     std::string kept = home + "/cache/vi/1.0/atlasGeneral.png";
@@ -99,7 +99,7 @@ TEST_F(OtherClubTest, ArtThatGotLostAtTheStartIsThereWhenThePlayerComesBackFromA
     stage::Ref<stage::Node> menu = screen->find("menuGame");
     portal.web.put(lost, {club::servedFile("atlas/vi/0/atlasGeneral.png")});
     until([&] {
-        advance(1s);
+        if (!loop.isPending()) advance(1s);
         return device::fileExists(kept);
     });
     settle();
