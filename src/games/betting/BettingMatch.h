@@ -30,9 +30,10 @@ protected:
 
     // --- Moves.
     // The message of a move that "pn" has made. Each of them also says who is "np", next, what he may do,
-    // "nac", and under its own key what he has to call.
+    // "nac", and under its own key what he has to call; or "em", why it is refused.
     template <class Game> void hearMove(int command, void (Game::*handler)(const Json&), const char* toCall) {
         hear(command, [=, this](const Json& message) {
+            if (!base::text(message, "em").empty()) return ReceiveErrorMessage(message);
             bool isNew = isNewMove(command, message);
             if (isNew) (static_cast<Game*>(this)->*handler)(message);
             if (isNew || namesSomebodyElse(message)) next(message, toCall);

@@ -138,14 +138,21 @@ void SheddingMatch::forgetPasses() {
     for (int n = 1; n <= board.totalPlayer; ++n) showNotInRound(n, false);
 }
 
-void SheddingMatch::ReceiveDownCard(const Json& message) {
-    Cards cards = readCards(base::member(message, Keys::LIST_CARD));
+// What he still has never left his hand.
+bool SheddingMatch::isRefused(const Json& message) {
     std::string reason = base::text(message, Keys::ERROR_MSG);
-    if (!(reason + base::text(message, Keys::ERROR_CODE)).empty()) {
-        if (MPlayerNo() == 0) return;
-        table.refusal->say(reason.empty() ? textOfRefusal() : reason);
-        return refused(); // what he still has never left his hand
-    }
+    if ((reason + base::text(message, Keys::ERROR_CODE)).empty()) return false;
+    if (MPlayerNo() == 0) return true;
+    bool isPlay = base::integer(message, Keys::COMMAND) == Command::DOWN_CARD;
+    if (reason.empty() && isPlay) reason = textOfRefusal();
+    if (!reason.empty()) table.refusal->say(reason);
+    refused();
+    return true;
+}
+
+void SheddingMatch::ReceiveDownCard(const Json& message) {
+    if (isRefused(message)) return;
+    Cards cards = readCards(base::member(message, Keys::LIST_CARD));
     auto user = userOf(message);
     std::ranges::sort(cards);
     bool isKnown = cards == board.previousCardsDown; // some clubs tell it again after a cut line
@@ -177,7 +184,7 @@ void SheddingMatch::layDown(const Cards& cards, int playerNo) {
 
 void SheddingMatch::ReceivePassPlay(const Json& message) {
     auto user = userOf(message);
-    if (!user) return;
+    if (isRefused(message) || !user) return;
     endTurn(user->playerNo);
     user->isInRound = false;
     if (user->playerNo == MPlayerNo()) {

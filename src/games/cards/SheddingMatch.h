@@ -78,8 +78,9 @@ protected:
 
 private:
     void giveTurn(SheddingPlayer& user, const Json& message);
-    void endTurn(int playerNo); // he has made a move
-    void forgetPasses();        // a new round
+    bool isRefused(const Json& message); // a move of the player, by what answers it
+    void endTurn(int playerNo);          // he has made a move
+    void forgetPasses();                 // a new round
 
     const int handSize;
     base::Timer timerToClearTable;

@@ -45,6 +45,18 @@ TEST_F(MatchTest, ARefusedPlayIsBackOnceAndCanBeMendedAtOnce) {
     EXPECT_THAT(game->CardOwner->Cards(), ElementsAre(0, ids("9h")[0]));
 }
 
+TEST_F(MatchTest, WhosePassIsRefusedStillHasHisTurn) {
+    deal("3s 3c 5d 9h", {{"pgf", 2}});
+    plays(2, "4s");
+    next(1);
+    click(game->pass_btn);
+    say(R"({"cmd": 3, "pn": 1, "em": "Chưa được"})");
+    EXPECT_EQ(refusal(), "Chưa được");
+    pick("5d");
+    click(game->play_btn);
+    EXPECT_EQ(sent(2)[1]["c"], ids("5d"));
+}
+
 // Some servers refuse a move without a word, or by an error like any other.
 TEST_F(MatchTest, AMoveOfWhichNothingBecomesCanBeMadeAgain) {
     deal("3s 3c 5d 9h");

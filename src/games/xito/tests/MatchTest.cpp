@@ -201,15 +201,17 @@ TEST_F(XiToMatchTest, ARefusedMoveCanBeMadeOtherwise) {
     begin();
     card(1);
     ASSERT_TRUE(isAsked());
-    table.press("boxTo/btnNhuongTo");
-    EXPECT_FALSE(isAsked());
-    say(R"({"cmd": -1, "em": "Không được"})");
-    passOver();
-    until([&] { return isAsked(); });
-    advance(500ms);
+    for (auto refusal : {R"({"cmd": -1, "em": "Không được"})", R"({"cmd": 4, "em": "Không được"})"}) {
+        table.press("boxTo/btnNhuongTo");
+        EXPECT_FALSE(isAsked());
+        say(refusal);
+        passOver();
+        until([&] { return isAsked(); });
+        advance(500ms);
+    }
     table.press("boxTo/btnTo");
     table.press("boxTo/BoxToThem/btnTo1p2");
-    EXPECT_EQ(sent(2)[1]["rac"], 50); // the board is played for 100
+    EXPECT_EQ(sent(3)[2]["rac"], 50); // the board is played for 100
 }
 
 TEST_F(XiToMatchTest, TheHiddenCardIsShownOnce) {
