@@ -47,7 +47,7 @@ void BettingMatch::breakOff() {
 
 // --- Moves.
 
-// Some clubs tell a move twice. Nobody makes the same one two times in a row.
+// A move may be told twice, but nobody makes the same one two times in a row.
 bool BettingMatch::isNewMove(int command, const Json& message) {
     std::pair move{command, base::integer(message, "pn")};
     return std::exchange(lastMove, move) != move;

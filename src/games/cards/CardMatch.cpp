@@ -36,6 +36,7 @@ void CardMatch::userExit(Id user) {
 void CardMatch::clearUI() {
     timerToShowAllCard.stop();
     isDealing = isWaiting = false;
+    questions = 0;
     hideAllClock();
     table.compoChiaBai->stopDealCards();
     table.seats->each([](Panel& panel) { panel.resetNewMatch(); });
@@ -216,11 +217,14 @@ void CardMatch::awaitAnswer() {
 void CardMatch::askWhatBecameOfMove() {
     if (!isWaiting || isAsking || net::VeskClient::isConnectLocal) return;
     isAsking = true;
+    ++questions;
     net::VeskClient::getInstance().sendRequest({session::RequestKeys::UPDATE_MAX_BET, Json::object()});
 }
 
+// On a slow line it may be the answer about the move before.
 void CardMatch::onAnswer() {
-    if (std::exchange(isAsking, false) && isWaiting) refused();
+    questions = std::max(0, questions - 1);
+    if (questions == 0 && std::exchange(isAsking, false) && isWaiting) refused();
 }
 
 void CardMatch::refused() { answered(); }

@@ -119,6 +119,7 @@ public:
 private:
     bool isComingBack = false;
     bool isAsking = false;          // what has become of his move
+    int questions = 0;              // of that kind that haven't been answered
     int numberIn(const Json& deal); // 0: he watches that match
     void onFinishDealCards(session::DealCardEvent& event);
     void processAfterDealCard();

@@ -155,7 +155,7 @@ void SheddingMatch::ReceiveDownCard(const Json& message) {
     Cards cards = readCards(base::member(message, Keys::LIST_CARD));
     auto user = userOf(message);
     std::ranges::sort(cards);
-    bool isKnown = cards == board.previousCardsDown; // some clubs tell it again after a cut line
+    bool isKnown = cards == board.previousCardsDown; // it may be told again after a cut line
     if (!user || cards.empty() || isKnown) return;
     endTurn(user->playerNo);
     played(*user, cards);

@@ -105,7 +105,7 @@ bool GUIProcess::isDealt(const Cards& told) const {
 
 void GUIProcess::ReceiveNextCard(const Json& message) {
     Cards dealt = cards::readCards(base::member(message, Keys::LIST_CARD), true);
-    if (isDealt(dealt)) return; // some clubs tell it twice
+    if (isDealt(dealt)) return; // it may be told twice
     beginRound();
     ++currentRound;
     justHaveOneUserHaveCoin = base::flag(message, Keys::JUST_ONE_USER_HAVE_COIN);

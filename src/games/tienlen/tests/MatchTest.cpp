@@ -78,6 +78,24 @@ TEST_F(MatchTest, AMoveOfWhichNothingBecomesCanBeMadeAgain) {
     EXPECT_FALSE(game->play_btn->isShown());
 }
 
+TEST_F(MatchTest, OnASlowLineAnAnswerAboutTheLastMoveSaysNothingOfThisOne) {
+    deal("3s 3c 5d 9h");
+    auto play = [&](const char* card) {
+        pick(card);
+        click(game->play_btn);
+        advance(3s); // it is asked what has become of it
+    };
+    play("3s");
+    plays(1, "3s");
+    next(1, true);
+    play("5d");
+    passOver();
+    advance(1s);
+    EXPECT_FALSE(game->play_btn->isEnabled());
+    passOver();
+    until([&] { return game->play_btn->isEnabled(); });
+}
+
 TEST_F(MatchTest, NothingButItsAnswerEndsTheWaitForAMove) {
     deal("3s 3c 5d 9h", {{"pgf", 2}});
     plays(2, "4s");
