@@ -96,7 +96,9 @@ void SignIn::byRegistration(const NewAccount& wanted, base::Call<> onFailed) {
          [this, password = wanted.password, onFailed, onLost](const Json& answer) {
              if (!isAnswer(answer)) return onLost();
              patience.stop();
-             take(answer, password) ? host.loginOK() : onFailed();
+             if (!take(answer, password)) return onFailed();
+             host.compoNotify().Hide(); // he may have been waiting for so long that it offers to sign in
+             host.loginOK();
          }},
         onLost);
     patience.call = offer;

@@ -492,24 +492,31 @@ TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
     EXPECT_TRUE(shows("menuGame"));
 }
 
-// The club has heard it, or may have: else he would try again, and read that his name is taken.
-TEST_F(StartTest, WhoseNewAccountIsntConfirmedIsOfferedToSignInWithIt) {
-    InfoStoredOnClientManager::setLanguage("vi");
-    for (auto fault : {UnsteadyLine::lost, UnsteadyLine::hotspot}) {
+class SignUpTest : public StartTest {
+protected:
+    void signUp(const std::string& name) {
+        InfoStoredOnClientManager::setLanguage("vi");
         startAtPortal();
         until([&] { return shows("BtnPlayOffline"); });
         press("btnLogin");
         press("register_btn");
         until([&] { return shows("capcha/picture"); });
         settle();
-        std::string name = "tam" + std::to_string(fault);
         for (auto [field, typed] : {std::pair("txtUserName", name),
                                     {"txtPassword", "bimat"},
                                     {"txtDisplayName", "Tâm"},
                                     {"txtCapcha", std::to_string(portal.digits)}})
             screen->find<account::Field>(std::string("containerRegister/") + field)->reset(typed);
-        http.disturb("register_v3", fault);
         press("btnRegister");
+    }
+};
+
+// The club has heard it, or may have: else he would try again, and read that his name is taken.
+TEST_F(SignUpTest, WhoseNewAccountIsntConfirmedIsOfferedToSignInWithIt) {
+    for (auto fault : {UnsteadyLine::lost, UnsteadyLine::hotspot}) {
+        std::string name = "tam" + std::to_string(fault);
+        http.disturb("register_v3", fault);
+        signUp(name);
         until([&] { return shows("_compoNotify"); });
         EXPECT_THAT(text("txt_Notify"), testing::HasSubstr("có thể tài khoản " + name + " đã được tạo"));
         advance(1s);
@@ -518,6 +525,19 @@ TEST_F(StartTest, WhoseNewAccountIsntConfirmedIsOfferedToSignInWithIt) {
         EXPECT_EQ(root->account().loginInfo->nickName, name);
         root->logOut();
     }
+}
+
+TEST_F(SignUpTest, WhoseNewAccountIsConfirmedLateIsNoLongerAskedToSignInWithIt) {
+    std::promise<void> late;
+    portal.beforeAnswer = [isLate = late.get_future().share()](const club::Asked& asked) {
+        if (asked.form.at("apiName") == "register_v3") isLate.wait();
+    };
+    signUp("tam");
+    advance(25s);
+    EXPECT_TRUE(shows("_compoNotify/btnFirst"));
+    late.set_value();
+    until([&] { return !root->account().loginToken().empty(); });
+    EXPECT_FALSE(shows("_compoNotify"));
 }
 
 TEST_F(StartTest, ASocialNetworkSignsInOrSaysWhyNot) {
