@@ -158,19 +158,18 @@ void SignIn::getAutoRandomAccount() {
 // One that the club doesn't take any more gives way to a new one, but only if the player says so: his coins
 // lie there, and the club may just be busy.
 void SignIn::enterAtOnce(const Known& account) {
-    login(account,
-          {this, [this, account](const Json& answer, const Known& way) {
-               if (base::readInteger(base::member(answer, "status")).value_or(1) == 1) {
-                   if (!take(answer, way.password)) return;
-                   host.account().change.settle(way);
-                   return host.enterAtOnce();
-               }
-               std::string reason = base::text(answer, "message");
-               if (!reason.empty()) reason += "<br/><br/>";
-               host.compoNotify().ShowWithArgreeAndNoAgree(
-                   reason + ui::captioned("play-anew", {StringUtils::plainText(account.name)}),
-                   {this, &SignIn::getAutoRandomAccount}, {});
-           }});
+    login(account, {this, [this, account](const Json& answer, const Known& way) {
+                        if (base::readInteger(base::member(answer, "status")).value_or(1) == 1) {
+                            if (!take(answer, way.password)) return;
+                            host.account().change.settle(way);
+                            return host.enterAtOnce();
+                        }
+                        std::string reason = base::text(answer, "message");
+                        if (!reason.empty()) reason += "<br/><br/>";
+                        host.compoNotify().ShowWithArgreeAndNoAgree(
+                            reason + ui::captioned("play-anew", {StringUtils::plainText(account.name)}),
+                            {this, &SignIn::getAutoRandomAccount}, {});
+                    }});
 }
 
 // Whether somebody is signed in now.
