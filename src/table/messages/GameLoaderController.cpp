@@ -296,10 +296,14 @@ void Controller::onUpdateRoomData(Event& event) {
     // Others may have come and gone as well. Between two matches nothing else tells so.
     if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
     auto before = event.data.previousOwnerId, owner = room->getOwnerId();
-    if (!owner || owner == before) return;
-    // Nobody says again who deals now: the owner of before did so as the owner.
-    if (global.dealerId == before) global.dealerId = 0;
-    changeOwner(before, *owner);
+    bool isNewOwner = owner && owner != before;
+    // Nobody says again who deals now. Whoever was to do so may have left; the owner of before did so as the
+    // owner.
+    Id dealer = global.dealerId;
+    bool isDealerLost = dealer && (global.whoDeals() != dealer || (isNewOwner && dealer == before));
+    if (isDealerLost) global.dealerId = 0;
+    if (isNewOwner) return changeOwner(before, *owner);
+    if (isDealerLost) host.showDealer();
 }
 
 void Controller::takeTable(Room* room) {

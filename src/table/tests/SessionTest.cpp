@@ -375,6 +375,19 @@ TEST_F(SessionTest, WhoLeftWhileTheLineWasAwayIsGoneAlsoWhenTheMatchIsToldFirst)
     }
 }
 
+TEST_F(SessionTest, TheOwnerDealsWhenWhoeverWasToDealLeftWhileTheLineWasAway) {
+    logIn();
+    joinLobby();
+    joinTable();
+    system(41, {{"r", 5}, {"u", {9, "9", 0, 3, Json::array()}}, {"ron", 8}});
+    say("du", {{"uid", 9}});
+    EXPECT_THAT(host->taken(), Contains("dealer 9"));
+    comeBack(true);
+    system(53, {{"r", {5, "ban 5", "A", true, false, false, 2, 4, Json::array(), 0, 10, 8}},
+                {"ul", {{7, "7", 0, 1, Json::array()}, {8, "8", 0, 2, Json::array()}}}});
+    EXPECT_THAT(host->taken(), Contains("dealer 8"));
+}
+
 // A server may list its boards, or tell of one, when he is there already.
 TEST_F(SessionTest, AListOfBoardsLeavesHisTableAsItIs) {
     logIn();
