@@ -377,6 +377,7 @@ void Controller::onEnterRoom(Event& event) {
     } else {
         sitDown(event.data.user);
     }
+    takeDeal(event.data.user->getId());
     if (global.game().coins != session::Game::toGame) global.refreshMyInfo();
 }
 
@@ -399,6 +400,11 @@ void Controller::leaveTable(Room* room, net::User* user) {
     askAsOwner(room);
 }
 
+// He may have been named before he had a seat.
+void Controller::takeDeal(Id user) {
+    if (global.dealerId == user) host.showDealer();
+}
+
 // Unless the server names somebody else, whose table it is deals in his place.
 void Controller::leaveDeal(Id user) {
     if (global.dealerId != user) return;
@@ -406,8 +412,7 @@ void Controller::leaveDeal(Id user) {
     host.showDealer();
 }
 
-// Some servers only say that he is out, or that there is no such table any more, and wait for him to ask for
-// the lobby.
+// All that he was told is that he is out, or that there is no such table any more: he asks for the lobby.
 void Controller::leaveClosedTable() {
     Ref<Room> table = client.ownTable();
     if (!host.isGame() || (table && table->containsUser(global.Me()))) return;
@@ -498,6 +503,7 @@ void Controller::onViewerBecomePlayer(Event& event) {
     } else {
         sitDown(room->getUserById(event.data.userId));
     }
+    takeDeal(event.data.userId);
     askAsOwner(room);
 }
 

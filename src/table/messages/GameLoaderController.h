@@ -68,6 +68,7 @@ private:
     void onExitRoom(Event& event);
     void onUserLost(Event& event);
     void leaveTable(Room* room, net::User* user);
+    void takeDeal(Id user);
     void leaveDeal(Id user);
     void onViewerBecomePlayer(Event& event);
     void onPlayerBecomeViewer(Event& event);
@@ -85,19 +86,19 @@ private:
 
     void processPing();
 
-    bool isSignedIn = false;          // the server has answered the latest sign-in
-    std::string triedPassword;        // with that
+    bool isSignedIn = false;   // the server has answered the latest sign-in
+    std::string triedPassword; // with that
     enum class Renewal { none, underWay, over } renewal = Renewal::none; // of a password that was refused
-    std::optional<Handlers> handlers; // from the first login on
-    std::string serverBefore;         // the own group's, while another group is being entered
-    std::string groupThere;           // which one that is, on another server
-    Id lobbyThere = 0;                // and its number
-    bool isSessionLost = false;       // until it is known where the new one begins
-    Id shownTable = 0;                // the last one that he came to
-    bool isMatchOld = false;  // the line was away, and nobody has said since how the match there stands
-    bool areSeatsOld = false; // nor who sits there
-    int mySeat = -1;          // as he knows it
-    bool isSeatLost = false;  // he still sees himself there, and the result
+    std::optional<Handlers> handlers;                                    // from the first login on
+    std::string serverBefore;   // the own group's, while another group is being entered
+    std::string groupThere;     // which one that is, on another server
+    Id lobbyThere = 0;          // and its number
+    bool isSessionLost = false; // until it is known where the new one begins
+    Id shownTable = 0;          // the last one that he came to
+    bool isMatchOld = false;    // the line was away, and nobody has said since how the match there stands
+    bool areSeatsOld = false;   // nor who sits there
+    int mySeat = -1;            // as he knows it
+    bool isSeatLost = false;    // he still sees himself there, and the result
     std::vector<net::RequestCommand> early; // news of a table to which he hasn't come yet
     // From the end of a match until he has seen what he has won or lost.
     base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};

@@ -549,6 +549,11 @@ TEST_F(SessionTest, WhoeverWasNamedLastDealsAndOtherwiseTheOwner) {
         say("em", Json::parse(end));
         EXPECT_THAT(host->taken(), Contains("dealer 7")) << end;
     }
+    joinTable(-1); // he sits down a moment later
+    say("du", {{"uid", 7}});
+    EXPECT_THAT(host->taken(), Contains("dealer 8"));
+    system(17, {{"r", 5}, {"u", 7}, {"p", 1}});
+    EXPECT_THAT(host->taken(), Contains("dealer 7"));
     // He goes with his table, or before it is somebody else's; or he only stands up.
     const Json exit{{"r", 5}, {"u", {8}}}, withOwner{{"r", 5}, {"u", {8}}, {"ron", 7}},
         owner{{"r", 5}, {"u", 7}}, standsUp{{"r", 5}, {"id", 8}, {"p", 2}};
