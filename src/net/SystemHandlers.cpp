@@ -102,7 +102,7 @@ class JoinRoomHandler : public IHandlerResponseMessage {
         client.tell(VeskServerEvent::JOIN_ROOM, {.room = room});
     }
 
-    // Some servers name only the others. He watches, until they say that he sits.
+    // He is there also where only the others are named. He watches then, until he hears that he sits.
     static void addMe(VeskClient& client, Room* room) {
         Ref<User> me = client.getME();
         if (!me || room->getUserById(me->getId())) return;

@@ -85,8 +85,7 @@ void GUIProcess::cancelGame(const Json&) {
     table.showPhase("next-match-soon");
 }
 
-// A running match, for somebody who comes, or comes back. Some servers tell everybody who is there, and also
-// when bets are closed.
+// A running match, for somebody who comes, or comes back. Bets may be closed, and he may have seen it all.
 void GUIProcess::processGameDataForViewer(const Json& data) {
     int left = base::integer(data, "wbt");
     if (left <= 0 && phase == ending) return; // he sees it end

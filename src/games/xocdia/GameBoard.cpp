@@ -137,7 +137,7 @@ void GameBoard::userBet(const Json& data) {
     fly(*stake);
 }
 
-// Some servers tell it only here until the match is over.
+// Until the match is over this may be all that is told of them.
 void GameBoard::showCoinsLeft(const Json& data) {
     double left = base::number(data, "mco");
     if (!(left >= 0)) return;
