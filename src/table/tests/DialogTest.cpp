@@ -185,7 +185,8 @@ TEST_F(DialogTest, NoPackagedNoteOfAResultIsCutInTheMiddle) {
             auto texts = base::parseJson(*device::readFile(game.path())).value();
             for (auto& [key, text] : texts.items()) {
                 bool isNote = key.starts_with("{") && !key.starts_with("{ButtonText_");
-                if (isNote) EXPECT_EQ(base::text(text).find_first_of(",;"), std::string::npos) << game << key;
+                EXPECT_FALSE(isNote && base::text(text).find_first_of(",;") != std::string::npos)
+                    << game << key;
             }
         }
     }
