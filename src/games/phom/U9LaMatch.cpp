@@ -389,8 +389,7 @@ void U9LaMatch::ReceiveHaPhom(const Json& message) {
         if (!targets.empty()) mainBoard.listCardsCanGuiNoi = PhomGuiNoi::listFromJSON(targets);
     }
     if (!isMine || base::integer(message, Keys::NEXT_ACTION) != Action::GUI_NOI) mainBoard.haveU = false;
-    bool isDone =
-        isMine && mainBoard.listCardsCanGuiNoi.empty() && base::flag(message, Keys::IS_END_MATCH);
+    bool isDone = isMine && mainBoard.listCardsCanGuiNoi.empty() && base::flag(message, Keys::IS_END_MATCH);
     next(message, isDone ? Action::CHIA_BAI : Action::GUI_NOI);
 }
 

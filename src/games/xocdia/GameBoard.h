@@ -72,7 +72,7 @@ private:
     int lockDoor = 0; // the sold one
     int currentResult = 0;
     std::optional<int> unlisted; // players bet by the results that are listed
-    double goldTraCuoc = 0; // what the dealer has for those who win
+    double goldTraCuoc = 0;      // what the dealer has for those who win
 };
 
 } // namespace xocdia

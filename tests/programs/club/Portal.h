@@ -103,9 +103,9 @@ public:
     void refuse(const std::string& api);
     void miss(const std::string& api);
     void lose(const std::string& api);
-    void expireTokens();       // all that have been given out
+    void expireTokens();             // all that have been given out
     std::atomic<int> digits = 48275; // on the last picture for somebody who signs up
-    std::atomic<int> busy = 0; // so many sign-ins are refused, because too many people are here
+    std::atomic<int> busy = 0;       // so many sign-ins are refused, because too many people are here
     // What comes up over the menu; set them before anybody comes.
     bool promotes = false; // a promotion
     bool gives = false;    // a turn of the wheel, and VIP points
