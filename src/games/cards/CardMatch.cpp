@@ -129,8 +129,11 @@ void CardMatch::processGameDataForReconnect(const Json& data) {
     table.clearUI();
     table.laySeatsOut();
     global.setPlaying(match.is_object() && !mayDeal);
-    if (!dealing.is_null()) global.dealerId = mayDeal ? global.MyInfo().userId() : 0;
-    table.setDisplayDealerButton(dealing.is_null() ? global.whoDeals() : global.dealerId);
+    Id me = global.MyInfo().userId();
+    if (mayDeal) global.dealerId = me;
+    bool isToldNo = !dealing.is_null() && !mayDeal;
+    if (isToldNo && global.dealerId == me) global.dealerId = 0;
+    table.setDisplayDealerButton(isToldNo ? 0 : global.whoDeals());
     if (!match.is_object()) return;
     auto& records = base::member(match, "upi");
     takePlayers(records);

@@ -107,8 +107,13 @@ Json CardClub::tellResult(const Json& rows, const std::string& moreInfo) {
     clock.stop();
     thinking.stop();
     failing.stop();
-    Json result{{"suc", true}, {"rd", rows}, {"rmi", moreInfo}, {"du", ownerId()}};
-    say("em", result);
+    const Json result{{"suc", true}, {"rd", rows}, {"rmi", moreInfo}, {"du", ownerId()}};
+    Json told = result;
+    if (hasHabit("who deals next is told before the result")) {
+        say("du", {{"uid", ownerId()}});
+        told.erase("du");
+    }
+    say("em", told);
     return result;
 }
 
@@ -274,7 +279,9 @@ void CardClub::begin() {
     patience.stop();
     pause.stop();
     if (isPlaying()) return;
-    for (Person* each : std::exchange(unsure, {})) standUp(*each);
+    for (Person* each : std::exchange(unsure, {})) {
+        if (!hasHabit("who says nothing plays")) standUp(*each);
+    }
     fill(hall.game.fewest);
     for (Person* each : seated()) players.push_back({each, each->seat});
     countMatch();

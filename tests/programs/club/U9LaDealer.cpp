@@ -104,6 +104,9 @@ void U9LaDealer::deal() {
         user(number).listCardPlay.assign(deck.end() - size, deck.end());
         deck.erase(deck.end() - size, deck.end());
     }
+    // Such a hand is rare, but a club settles it without a word from its player: a foreign one soon has one.
+    int decided = isForeign && ++deals % 5 == 0 ? after(first) : 0;
+    if (decided) dealHandWithoutPairs(decided);
     board.userCurrentKeepStar = first;
     board.haveU = U9LaBot::split(user(first).listCardPlay, 1).has_value();
     bool isForAll = !hasHabit("who looks on sees a match as it stands");
@@ -122,9 +125,26 @@ void U9LaDealer::deal() {
                 {Keys::PLAYER_STATUS, receiver == first && board.haveU && !isForeign},
                 {Keys::START_TIME, startTime}};
     });
+    if (decided) return settleU(decided, Action::U_KHAN, {user(decided).listCardPlay});
     if (isForeign) tellOfU(first);
     giveTurn(first, Action::DOWN_CARD);
     if (!isForAll) table.showWatchers();
+}
+
+// Of whose cards no two could become a meld has won.
+void U9LaDealer::dealHandWithoutPairs(int player) {
+    const Cards wanted{0, 5, 10, 12, 17, 22, 24, 29, 34}; // three suits in turns
+    auto& own = user(player).listCardPlay;
+    std::vector<Cards*> piles{&deck};
+    for (int number = 1; number <= table.count(); ++number) piles.push_back(&user(number).listCardPlay);
+    for (std::size_t i = 0; i < wanted.size(); ++i) {
+        for (Cards* pile : piles) {
+            auto found = std::ranges::find(*pile, wanted[i]);
+            if (found == pile->end()) continue;
+            std::swap(*found, own[i]);
+            break;
+        }
+    }
 }
 
 void U9LaDealer::giveTurn(int player, int action) {
@@ -450,15 +470,19 @@ bool U9LaDealer::declareU(int player) {
     if (!melds) melds = U9LaBot::split(own.listCardPlay, 1);
     if (!melds) return false;
     for (auto& phom : own.listPhoms) melds->push_back(phom.listCards);
+    settleU(player, kind, *melds);
+    return true;
+}
+
+void U9LaDealer::settleU(int player, int kind, const std::vector<Cards>& shown) {
     table.tell({{Keys::COMMAND, Command::USER_U},
                 {Keys::PLAYER_NO, player},
-                {Keys::PHOM_LIST, *melds},
+                {Keys::PHOM_LIST, shown},
                 {Keys::TYPE, kind},
                 {Keys::NUM_U, 1}});
-    own.listCardPlay.clear();
-    own.listPhoms.clear();
+    user(player).listCardPlay.clear();
+    user(player).listPhoms.clear();
     finish(player, kind);
-    return true;
 }
 
 void U9LaDealer::pay(int from, int to, int bets) {

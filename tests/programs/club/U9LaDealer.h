@@ -50,6 +50,8 @@ private:
     std::vector<Cards> canLayDown(int player);
     std::vector<phom::PhomGuiNoi> canLayOff(int player);
 
+    void dealHandWithoutPairs(int player);
+    void settleU(int player, int kind, const std::vector<Cards>& shown);
     void finish(int winnerByU = 0, int kind = 0);
     void pay(int from, int to, int bets);
 
@@ -62,7 +64,7 @@ private:
         int ga = 0, lostGa = 0, chot = 0, lostChot = 0;
     };
     std::vector<Eats> eats;
-    int winner = 1, lastMeld = 0;
+    int winner = 1, lastMeld = 0, deals = 0;
 };
 
 } // namespace club
