@@ -488,7 +488,7 @@ void U9LaMatch::ReceiveUserLeave(const Json& message) {
 
 // --- A match that is under way.
 
-// Some servers list what everybody holds. Nobody sees the hands of others before the match is over.
+// What others hold may be listed, but nobody sees it before the match is over.
 void U9LaMatch::coverHands() {
     for (int number = 1; number <= mainBoard.totalPlayer; ++number) {
         auto& hand = mainBoard.getUserByPlayerNo(number)->listCardPlay;
