@@ -134,7 +134,8 @@ void GUIProcess::dealNextCard() {
 
 void GUIProcess::layCards() {
     landAll();
-    auto seat = gameMovie.seatOf(MPlayerNo());
+    auto seat =
+        gameMovie.seatOf(numberOf(Global::getInstance().MyInfo().userId())); // also when he has folded
     auto hidden = seat ? seat->row->at(0) : nullptr;
     if (hidden && hidden->id == cards::back && mine.size() > 1) seat->row->turn(0, mine[1]);
     showValue();

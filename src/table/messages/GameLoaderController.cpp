@@ -120,6 +120,7 @@ void Controller::onSignedInAnew() {
 
 void Controller::onCloseConnect() {
     isMatchOld = areSeatsOld = true;
+    matchBeforeSeats.reset();
     early.clear();
     pingTimer.stop();
     timerToAskForLobby.stop();
@@ -295,6 +296,9 @@ void Controller::onUpdateRoomData(Event& event) {
     showMatchId(room);
     // Others may have come and gone as well. Between two matches nothing else tells so.
     if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
+    // Whoever has sat down meanwhile, and plays, had no place for his cards.
+    if (auto match = std::exchange(matchBeforeSeats, std::nullopt); match && global.isPlaying())
+        handlers->handle(Codes::RECONNECT, *match);
     auto before = event.data.previousOwnerId, owner = room->getOwnerId();
     bool isNewOwner = owner && owner != before;
     // Nobody says again who deals now. Whoever was to do so may have left; the owner of before did so as the
@@ -327,6 +331,7 @@ void Controller::takeTable(Room* room) {
     game.InitBg();
     game.updatePosition(room, false);
     areSeatsOld = false;
+    matchBeforeSeats.reset();
     getItemBetPath();
     getLockBoard();
 }
@@ -573,6 +578,8 @@ void Controller::onReceiveExtensionData(Event& event) {
     if (code == Codes::END_MATCH && base::flag(content, Keys::SUCCESS) &&
         global.game().kind == session::Game::seats)
         result.restart(30s);
+    if (code == Codes::PLAY_MOVE || code == Codes::END_MATCH) matchBeforeSeats.reset();
+    if (code == Codes::RECONNECT && areSeatsOld) matchBeforeSeats = content;
     handlers->handle(code, content);
 }
 

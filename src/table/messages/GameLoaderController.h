@@ -100,6 +100,7 @@ private:
     int mySeat = -1;            // as he knows it
     bool isSeatLost = false;    // he still sees himself there, and the result
     std::vector<net::RequestCommand> early; // news of a table to which he hasn't come yet
+    std::optional<Json> matchBeforeSeats;   // how it stands, told before who sits there
     // From the end of a match until he has seen what he has won or lost.
     base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};

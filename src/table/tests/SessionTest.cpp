@@ -388,6 +388,19 @@ TEST_F(SessionTest, TheOwnerDealsWhenWhoeverWasToDealLeftWhileTheLineWasAway) {
     EXPECT_THAT(host->taken(), Contains("dealer 8"));
 }
 
+TEST_F(SessionTest, WhoSatDownWhileTheLineWasAwayHasHisCardsWhicheverIsToldFirst) {
+    logIn();
+    joinLobby();
+    joinTable();
+    comeBack(true);
+    global.setPlaying(true);
+    say("recodt", Json::object());
+    host->taken();
+    system(53, {{"r", {5, "ban 5", "A", true, false, false, 2, 4, Json::array(), 0, 10, 8}},
+                {"ul", {{7, "7", 0, 1, Json::array()}, {9, "9", 0, 3, Json::array()}}}});
+    EXPECT_THAT(host->taken(), ElementsAre("seats", "key recodt"));
+}
+
 // A server may list its boards, or tell of one, when he is there already.
 TEST_F(SessionTest, AListOfBoardsLeavesHisTableAsItIs) {
     logIn();
