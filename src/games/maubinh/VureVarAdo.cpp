@@ -53,9 +53,9 @@ VureVarAdo::VureVarAdo(table::IHost& host)
 }
 
 base::Call<> VureVarAdo::onTap(void (GUIProcess::*act)()) {
-    return {this, [this, act] {
+    return {this, [this, act = base::Call<>(&guiProcess, act)] {
                 host.playSoundClick();
-                (guiProcess.*act)();
+                act();
             }};
 }
 
