@@ -109,6 +109,8 @@ public:
         set(CURLOPT_LOW_SPEED_TIME, patience);
         set(CURLOPT_ERRORBUFFER, error);
         set(CURLOPT_ACCEPT_ENCODING, "");
+        // Guards before web servers take whoever doesn't say what he is for an attack.
+        set(CURLOPT_USERAGENT, "VeskPloven");
         set(CURLOPT_WRITEFUNCTION, &Call::onBytes);
         set(CURLOPT_WRITEDATA, this);
         if (request.form) {

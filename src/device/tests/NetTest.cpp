@@ -215,6 +215,7 @@ protected:
 
 TEST_F(HttpTest, PostsFormsAndKeepsSeveralInFlight) {
     server.put("/echo", [](const club::Asked& asked) {
+        EXPECT_TRUE(asked.headers.contains("User-Agent"));
         return club::Answer{asked.method + asked.form.at("q") + asked.headers.at("X-Own")};
     });
     server.put("/page", club::Answer{"page"});
