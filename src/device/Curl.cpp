@@ -17,6 +17,9 @@ Curl::Curl() {
     library.find(act, "curl_multi_socket_action");
     library.find(read, "curl_multi_info_read");
     library.find(multiCleanup, "curl_multi_cleanup");
+    library.find(shareInit, "curl_share_init");
+    library.find(shareSet, "curl_share_setopt");
+    library.find(shareCleanup, "curl_share_cleanup");
     library.find(append, "curl_slist_append");
     library.find(freeList, "curl_slist_free_all");
 }

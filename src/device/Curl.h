@@ -23,6 +23,9 @@ struct Curl {
     decltype(&::curl_multi_socket_action) act;
     decltype(&::curl_multi_info_read) read;
     decltype(&::curl_multi_cleanup) multiCleanup;
+    decltype(&::curl_share_init) shareInit;
+    decltype(&::curl_share_setopt) shareSet;
+    decltype(&::curl_share_cleanup) shareCleanup;
     decltype(&::curl_slist_append) append;
     decltype(&::curl_slist_free_all) freeList;
 };

@@ -14,6 +14,9 @@ Http* theHttp = nullptr;
 // peer's time doesn't follow the loop's clock.
 struct Http::Multi : std::enable_shared_from_this<Multi> {
     CURLM* handle = Curl::get().multiInit();
+    // What servers want to hear again: by a cookie a club may know whom it has shown which digits.
+    std::shared_ptr<CURLSH> cookies{Curl::get().shareInit(),
+                                    [](CURLSH* share) { Curl::get().shareCleanup(share); }};
     asio::steady_timer timer{base::Loop::current().io()};
     struct Watch {
         asio::posix::stream_descriptor descriptor;
@@ -29,6 +32,7 @@ struct Http::Multi : std::enable_shared_from_this<Multi> {
         Curl::get().multiSet(handle, CURLMOPT_SOCKETDATA, this);
         Curl::get().multiSet(handle, CURLMOPT_TIMERFUNCTION, &Multi::onTimer);
         Curl::get().multiSet(handle, CURLMOPT_TIMERDATA, this);
+        Curl::get().shareSet(cookies.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
     }
     ~Multi() {
         for (auto& [socket, watch] : watches) watch->descriptor.release();
@@ -94,8 +98,11 @@ class Http::Call : public std::enable_shared_from_this<Call> {
 public:
     Call(const std::shared_ptr<Multi>& multi, HttpRequest asked, base::Call<const HttpAnswer&> done,
          base::Call<std::size_t, std::size_t> progress)
-        : request(std::move(asked)), done(std::move(done)), progress(std::move(progress)), multi(multi) {
+        : request(std::move(asked)), done(std::move(done)), progress(std::move(progress)), multi(multi),
+          cookies(multi->cookies) {
         auto set = [this](auto option, auto value) { Curl::get().easySet(easy, option, value); };
+        set(CURLOPT_SHARE, cookies.get());
+        set(CURLOPT_COOKIEFILE, ""); // there is none, but this lets curl keep them
         set(CURLOPT_URL, escaped(request.address).c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -205,6 +212,7 @@ private:
     base::Call<const HttpAnswer&> done;
     base::Call<std::size_t, std::size_t> progress;
     std::weak_ptr<Multi> multi;
+    std::shared_ptr<CURLSH> cookies;
     curl_slist* headers = nullptr;
     char error[CURL_ERROR_SIZE] = "";
     std::size_t formSent = 0;

@@ -231,6 +231,20 @@ TEST_F(HttpTest, PostsFormsAndKeepsSeveralInFlight) {
                                                      "404 not here", "200 picture"));
 }
 
+TEST_F(HttpTest, KeepsTheSessionThatAServerNames) {
+    server.put("/digits", club::Answer{.body = "48275", .headers = {{"Set-Cookie", "session=7; Path=/"}}});
+    server.put("/sign-up", [](const club::Asked& asked) {
+        auto cookie = asked.headers.find("Cookie");
+        return club::Answer{cookie == asked.headers.end() ? "who?" : cookie->second};
+    });
+    auto digits = send({.address = server.address("/digits"), .form = ""});
+    until([&] { return heard.size() == 1; });
+    digits = nullptr;
+    auto signUp = send({.address = server.address("/sign-up"), .form = "digits=48275"});
+    until([&] { return heard.size() == 2; });
+    EXPECT_THAT(heard, ElementsAre("200 48275", "200 session=7"));
+}
+
 TEST_F(HttpTest, LetsWhoHearsOfProgressCancelAndAskAnew) {
     server.put("/long", club::Answer{std::string(3 << 20, 'x')});
     server.put("/page", club::Answer{"page"});

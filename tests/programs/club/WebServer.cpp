@@ -26,6 +26,7 @@ WebServer::WebServer() : listener(std::make_unique<Listener>()) {
         }
         Answer answer = found ? found(asked) : Answer{"not here", 404};
         response.status = answer.status;
+        for (auto& [name, value] : answer.headers) response.set_header(name, value);
         if (answer.broken) {
             auto half = answer.body.substr(0, answer.body.size() / 2);
             response.set_content_provider(answer.body.size(), answer.type.c_str(),

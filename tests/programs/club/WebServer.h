@@ -21,6 +21,7 @@ struct Answer {
     int status = 200;
     std::string type = "text/plain; charset=utf-8";
     bool broken = false; // the line is cut in the middle of the body
+    std::map<std::string, std::string> headers = {};
 };
 
 // A web server on a free port of the loopback, on a thread of its own.
