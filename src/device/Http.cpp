@@ -125,9 +125,9 @@ public:
             set(CURLOPT_POSTFIELDSIZE, static_cast<long>(request.form->size()));
             set(CURLOPT_READFUNCTION, &Call::onForm);
             set(CURLOPT_READDATA, this);
-            // An older line may be dead, and nobody would have told. Many servers close one that has been
-            // idle for 5 s, and a form that meets that is lost.
-            set(CURLOPT_MAXAGE_CONN, 3L);
+            // An older line may be dead: with https curl doesn't see that the server has closed it, as some
+            // do after 2 s. A form that meets that is lost.
+            set(CURLOPT_MAXAGE_CONN, 1L); // less than two
         }
         for (auto& [name, value] : request.headers) {
             // A line break would let a value add headers of its own.

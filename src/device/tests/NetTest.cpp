@@ -274,6 +274,23 @@ TEST_F(HttpTest, TellsErrorsRefusesLongAnswersAndCancelsSilently) {
     EXPECT_FALSE(loop.isPending());
 }
 
+// Its server may have closed it, which nobody sees with https.
+TEST_F(HttpTest, AFormDoesntTakeALineThatHasRested) {
+    asio::ip::tcp::acceptor acceptor{loop.io(), {asio::ip::address_v4::loopback(), 0}};
+    const std::string address = "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port());
+    std::vector<asio::ip::tcp::socket> lines;
+    Http::Handle form;
+    for (std::size_t i = 1; i <= 2; ++i) {
+        acceptor.async_accept([&](auto, auto line) { lines.push_back(std::move(line)); });
+        form = send({.address = address, .form = "a=1"});
+        until([&] { return lines.size() == i; });
+        asio::write(lines.back(),
+                    asio::buffer(std::string("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok")));
+        until([&] { return heard.size() == i; });
+        if (i == 1) std::this_thread::sleep_for(2100ms);
+    }
+}
+
 // A line that has carried an answer before breaks when the server has the next one: it may have acted on
 // that.
 TEST_F(HttpTest, SendsAFormOnce) {
