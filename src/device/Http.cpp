@@ -105,7 +105,8 @@ public:
         set(CURLOPT_COOKIEFILE, ""); // there is none, but this lets curl keep them
         set(CURLOPT_URL, escaped(request.address).c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
-        set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        // What is asked for safely isn't taken from elsewhere.
+        set(CURLOPT_REDIR_PROTOCOLS_STR, request.address.starts_with("https:") ? "https" : "http,https");
         set(CURLOPT_FOLLOWLOCATION, request.follow ? 1L : 0L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);

@@ -353,6 +353,14 @@ TEST_F(ApiTest, WhatTheServerAddsOutlivesOfflinePlay) {
     EXPECT_EQ(configuration.text("SupportLink"), "https://example.org/chat");
 }
 
+TEST_F(ApiTest, AConfigurationThatHasMovedIsFound) {
+    const std::string old = "/global/config/apiconfig_online.txt";
+    portal.web.put("/moved", {R"({"APIWebServicePath": "https://example.org/api"})"});
+    portal.web.put(old, club::Answer{"", 301, "text/html", false, {{"Location", "/moved"}}});
+    configuration.init(URLGamePath().apiConfig());
+    until([&] { return configuration.wsPath() == "https://example.org/api"; });
+}
+
 TEST_F(ApiTest, APasswordNeverGoesToAnUnsafePlace) {
     portal.web.put("/global/config/apiconfig_online.txt",
                    {R"({"APIWebServicePath": "http://example.org/api"})"});
