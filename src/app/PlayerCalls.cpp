@@ -306,7 +306,7 @@ shell::WebServiceControler PlayerCalls::askForCoins(std::string_view name, std::
 // Nobody can tell whether a balance that was asked for after the reward is with or without it: then the club
 // is asked once more.
 void PlayerCalls::takeReward(const Json& balance, int question) {
-    if (!shell::LoginInfo::coins(balance)) return;
+    if (!shell::LoginInfo::coins(balance)) return host.checkRefeshGoldInfo();
     bool isLast = question == questions;
     if (question > answered) keepCoin(balance);
     answered = ++questions;

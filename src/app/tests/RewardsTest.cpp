@@ -356,6 +356,17 @@ TEST_F(RewardsTest, NobodyAsksForWhoHasGone) {
     EXPECT_EQ(std::ranges::count(portal.calls(), "GetEventBannerInfo"), 1);
 }
 
+TEST_F(RewardsTest, ARewardWithoutABalanceCountsToo) {
+    portal.serve("BonusDailyDay", [](auto& call) {
+        call.account->coin = 1250000;
+        return club::Portal::result({{"RotationID", 5}, {"Total", 1000000}});
+    });
+    enter(true);
+    until([&] { return shows("compoDailyBonus"); });
+    press("btnSpin");
+    until([&] { return coin() == 1250000; });
+}
+
 TEST_F(RewardsTest, WhoeverLeavesTheWheelEarlyHasHisCoins) {
     answer("BonusDailyDay", won(5));
     enter(true);
