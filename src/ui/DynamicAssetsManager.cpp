@@ -29,8 +29,10 @@ bool isWhole(const std::string& atlas) {
            device::fileExists(atlas + TextureAtlas::descriptionOf(atlas));
 }
 
-// The server is well, and hasn't got it.
-bool isMissing(const device::HttpAnswer& answer) { return answer.status >= 400 && answer.status < 500; }
+// The server is well, and hasn't got it. (429 says that it is asked too often.)
+bool isMissing(const device::HttpAnswer& answer) {
+    return answer.status >= 400 && answer.status < 500 && answer.status != 429;
+}
 
 } // namespace
 
@@ -164,8 +166,9 @@ void DynamicAssetsManager::onItem(const File& file) {
     keep(file);
 }
 
-// A file has three tries. After two that can't be had, the others aren't waited for. A page in its place may
-// be a hotspot's, or the server's own about what it lacks: it is tried again behind the scenes.
+// A file has three tries, but one where the server says that it hasn't got it: each keeps the start waiting.
+// After two that can't be had, the others aren't waited for. A page in its place may be a hotspot's, or the
+// server's own about what it lacks: it is tried again behind the scenes.
 void DynamicAssetsManager::onError(const File& file, const device::HttpAnswer& answer) {
     if (answer.isGood()) {
         tries = 0;
@@ -173,7 +176,7 @@ void DynamicAssetsManager::onError(const File& file, const device::HttpAnswer& a
         return downloads.resume();
     }
     if (!isMissing(answer) && !std::exchange(isErrorShown, true)) host.showLoadError(answer.status != 0);
-    if (++tries < mostTries) return isMissing(answer) ? downloads.resume() : retry.restart();
+    if (!isMissing(answer) && ++tries < mostTries) return retry.restart();
     tries = 0;
     failed = isMissing(answer) ? 0 : failed + 1;
     if (failed == mostFailed) return completeDownLoadResource();

@@ -500,7 +500,7 @@ TEST_F(ArtTest, FetchesWhatTheDeviceLacksOnce) {
     EXPECT_EQ(atlas->getTexture("BtnAgree")->width(), 2);
     EXPECT_EQ(atlas->getTexture("nothing"), nullptr);
     EXPECT_EQ(atlas->getTexture("Outside"), nullptr);
-    EXPECT_EQ(server.asked().size(), 2u + 2 * 3); // what the server refuses is tried three times
+    EXPECT_EQ(server.asked().size(), 2u + 2); // each once, also what the server hasn't got
     // What is shown was made ready, for the next time too; and once more where that is damaged.
     std::string ready = assets.folder("2.0") + "a.pixels";
     device::waitForDisk();
@@ -610,7 +610,8 @@ TEST_F(ArtTest, WhatCantBeFetchedStaysAsItWasAtTheLastStart) {
     device::writeFile(home + "/cache/vi/2.0/a.xml", xml);
     Json resources = Json::parse(
         R"([{"ID":0,"Data":[{"Version":"3.0","Resource":"a.png,a.xml"}]},{"ID":40,"Data":[{"Version":"3.0","Resource":"b.png,b.xml"}]}])");
-    for (auto& answer : {club::Answer{"", 500}, club::Answer{.body = "half of it", .broken = true}}) {
+    for (auto& answer :
+         {club::Answer{"", 500}, club::Answer{"", 429}, club::Answer{.body = "half of it", .broken = true}}) {
         for (auto file : {"a.png", "a.xml"}) server.put(std::string("/vi/3.0/") + file, answer);
         heard.clear();
         std::size_t before = server.asked().size();
