@@ -1,4 +1,5 @@
 #include "table/Match.h"
+#include <nlohmann/json.hpp>
 
 namespace table {
 
@@ -7,7 +8,10 @@ void Match::hear(int command, std::function<void(const Json&)> handler) {
 }
 
 void Match::playMove(const Json& message) {
-    auto handler = handlers.find(base::integer(message, "cmd", -1));
+    // Many servers leave out what is 0.
+    auto& command = base::member(message, "cmd");
+    bool isLeftOut = command.is_null() && !message.empty();
+    auto handler = handlers.find(isLeftOut ? 0 : base::integer(command, -1));
     if (handler == handlers.end()) return;
     handler->second(message);
     showButtons();

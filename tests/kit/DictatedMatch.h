@@ -32,8 +32,9 @@ protected:
         return list;
     }
     void deal(const std::string& cards, Json more = {}) {
-        Json message{{"cmd", 0}, {"upi", players()}, {"lc", ids(cards)}, {"pgf", 1},
-                     {"cfp", 0}, {"stm", 1},         {"aw", false},      {"st", "S1"}};
+        // The deal is command 0, and many servers leave out what is 0.
+        Json message{{"upi", players()}, {"lc", ids(cards)}, {"pgf", 1},  {"cfp", 0},
+                     {"stm", 1},         {"aw", false},      {"st", "S1"}};
         if (more.is_object()) message.update(more);
         game->playMove(message);
         advance(1500ms);

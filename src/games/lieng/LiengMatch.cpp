@@ -16,7 +16,7 @@ using session::Global;
 
 LiengMatch::LiengMatch(Lieng& table) : BettingMatch(table, 5), lieng(table), showDown(table, *this) {
     hear(Command::START_GAME, &LiengMatch::ReceiveStartGame);
-    hear(-1, &LiengMatch::ReceiveWithoutCode);
+    hear(-1, &LiengMatch::ReceiveErrorMessage);
     hear(Command::RAND_CARD, &LiengMatch::ReceiveDealing);
     hearMove(Command::THEO, &LiengMatch::ReceiveCalling, "ccn");
     hearMove(Command::TO, &LiengMatch::ReceiveUserTo, Keys::COIN_FOLLOW);
@@ -64,11 +64,6 @@ void LiengMatch::ReceiveStartGame(const Json& message) {
     lieng.huPhinh->betCoin = Global::getInstance().getRoomBetCoin();
     dealerPlayerNo = base::integer(message, Keys::DEALER);
     layPlayers();
-}
-
-// It begins a match, unless it says itself that it has none: so moves are refused.
-void LiengMatch::ReceiveWithoutCode(const Json& message) {
-    base::integer(message, Keys::COMMAND) < 0 ? ReceiveErrorMessage(message) : ReceiveStartGame(message);
 }
 
 void LiengMatch::ReceiveDealing(const Json& message) {

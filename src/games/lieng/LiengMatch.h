@@ -31,7 +31,6 @@ public:
 private:
     // --- The server's messages.
     void ReceiveStartGame(const Json& message);
-    void ReceiveWithoutCode(const Json& message);
     void ReceiveDealing(const Json& message);
     void ReceiveCalling(const Json& message);
     void ReceiveFolding(const Json& message);

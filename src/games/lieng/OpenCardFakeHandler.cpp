@@ -48,7 +48,7 @@ MatchResult::MatchResult(const Json& rows, const std::string& moreInfo) : lines(
             double amount = base::number(won, Keys::COIN);
             if (amount > 0 && std::isfinite(amount))
                 payments.push_back({base::integer(*winner, Keys::PLAYER_NO),
-                                    base::integer(won, Keys::GROUP_COIN_ID, -1) + 1, amount, false});
+                                    base::integer(won, Keys::GROUP_COIN_ID) + 1, amount, false});
         }
         if (!payments.empty()) payments.back().isLast = true;
     }

@@ -294,7 +294,7 @@ bool U9LaMatch::next(const Json& message, int ownNext) {
 void U9LaMatch::ReceiveDownCard(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
-    int card = base::integer(message, Keys::CARDS, Rule::noCard);
+    int card = base::integer(message, Keys::CARDS);
     if (!user || !cards::isCard(card)) return;
     answered(user, Command::DOWN_CARD);
     bool isMine = user == me(), isLastRound = base::flag(message, Keys::IS_VONG_HA_PHOM);
@@ -313,7 +313,7 @@ void U9LaMatch::ReceiveDownCard(const Json& message) {
 void U9LaMatch::ReceiveGetCard(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
-    int card = base::integer(message, Keys::CARDS, Rule::noCard);
+    int card = base::integer(message, Keys::CARDS);
     bool isMine = user && user == me();
     if (!user || (isMine && !cards::isCard(card))) return;
     answered(user, Command::GET_CARD);

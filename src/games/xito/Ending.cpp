@@ -151,7 +151,7 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
 void GUIProcess::processGameDataForReconnect(const Json& data) {
     auto& mineNow = base::member(data, Keys::MY_DATA);
     auto& match = base::member(data, Keys::DATA_ALL_USER);
-    if (!data.is_object() || !data.contains(Keys::IS_END_MATCH)) return;
+    if (!match.is_object() && base::member(data, Keys::IS_END_MATCH).is_null()) return; // it says nothing
     auto& global = Global::getInstance();
     bool isEnding = base::flag(data, Keys::IS_END_MATCH); // its result follows
     const std::tuple turnBefore{mine, currentRound, board.currentPlayer, toCall};

@@ -284,7 +284,7 @@ void GameBoard::timeMuaCua(const Json& data) {
 // --- The end of a match.
 
 void GameBoard::receiveResult(const Json& data) {
-    int result = base::integer(data, "or", -1);
+    int result = base::integer(data, "or");
     if (!Doors::isResult(result)) return;
     setState(FINISH_GAME);
     table.countDownTimer->hide();

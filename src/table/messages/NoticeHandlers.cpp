@@ -25,7 +25,7 @@ struct NoticeSystemHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         std::string coins = ui::Format::Coin(base::text(content, Keys::COIN));
-        switch (base::integer(content, Keys::NOTICE_TYPE, -1)) {
+        switch (base::integer(content, Keys::NOTICE_TYPE)) {
         case Constants::KICK_OUT: return showRemoval(content);
         case 1:
             return notice(

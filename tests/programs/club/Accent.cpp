@@ -1,5 +1,6 @@
 #include "club/Accent.h"
 #include "base/Json.h"
+#include "club/Foreign.h"
 #include "net/MessageFilter.h"
 #include <charconv>
 #include <nlohmann/json.hpp>
@@ -154,6 +155,14 @@ void say(Json& body, const std::string& name, Way way) {
     if (way == number) *found = base::number(*found);
 }
 
+// Many servers write JSON so: what is false, 0 or empty isn't there.
+void leaveOutBlanks(Json& value) {
+    if (!value.is_structured()) return;
+    for (auto& each : value) leaveOutBlanks(each);
+    if (value.is_object())
+        std::erase_if(value.get_ref<Json::object_t&>(), [](auto& member) { return isBlank(member.second); });
+}
+
 } // namespace
 
 std::string Accent::write(std::vector<Message> said, int game) {
@@ -229,6 +238,7 @@ void Accent::rephrase(Message& message, int game) {
         }
     }
     if (kind == "em" && body["rmi"].is_string()) body["rmi"] = spellAmounts(body["rmi"]);
+    if (hasHabit("leaves out what is 0, false or empty")) leaveOutBlanks(body);
     if (maybe()) body["zone"] = {{"node", 3}, {"tags", {nullptr, "x"}}}; // for somebody else
 }
 

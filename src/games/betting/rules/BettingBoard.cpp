@@ -32,7 +32,8 @@ std::vector<Pots::Share> Pots::take(const Json& list) {
     std::vector<Share> shares;
     if (!list.is_array()) return shares;
     for (auto& record : list) {
-        int index = base::integer(record, "gci", -1);
+        if (!record.is_object()) continue;
+        int index = base::integer(record, "gci");             // the first may come without it
         if (index < current - 1 || index >= most()) continue; // closed, or none that can be
         int pot = current = index + 1;
         set(amount(record, "c"));

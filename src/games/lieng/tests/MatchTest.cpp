@@ -55,7 +55,7 @@ TEST_F(LiengMatchTest, TheAnteKeepsARaiseThatCameMeanwhile) {
     EXPECT_TRUE(isAsked()); // and not the first player
     EXPECT_EQ(handOf(1), "9 Điểm");
     say(R"({"cmd": 2, "pn": 1, "cc": 1000, "np": 0, "nac": 53, "ccn": 0})");
-    say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 3500, "lpn": [1, 2]}]})");
+    say(R"({"cmd": 23, "gdt": [{"c": 3500, "lpn": [1, 2]}]})"); // what is 0 may be left out
     advance(2s);
     EXPECT_EQ(game->huPhinh->of(1), 3500);
     EXPECT_EQ(game->viewOf(222222)->stake->amount(), 0);
