@@ -64,10 +64,9 @@ class HandShakeHandler : public IHandlerResponseMessage {
         // the players', the reply belongs to the socket that received it.
         std::string named = base::text(message.content, "si"), key = named.empty() ? "" : named.substr(1);
         if (!client.isConnected(key)) key = client.receivingSocket();
-        // A new session resumes nothing, whether or not the server says so.
-        const Json& result = base::member(message.content, "rs");
-        if (!result.is_null() && client.hasSession(key)) {
-            bool resumed = base::flag(result);
+        // Only whoever has offered his old session is told what became of it. No word means that it is gone.
+        if (client.offersSession(key)) {
+            bool resumed = base::flag(message.content, "rs");
             if (!resumed) client.stopReconnect(key, false);
             client.tell(VeskServerEvent::RECONNECT, {.result = resumed});
         }

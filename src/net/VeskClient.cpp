@@ -84,9 +84,9 @@ void VeskClient::updateSessionToken(const std::string& token, const std::string&
     if (VeskServerSocket* found = socket(key)) found->updateSessionToken(token);
 }
 
-bool VeskClient::hasSession(const std::string& key) const {
+bool VeskClient::offersSession(const std::string& key) const {
     VeskServerSocket* found = socket(key);
-    return found && found->hasSessionToken();
+    return found && found->offersSession();
 }
 
 std::optional<Time> VeskClient::getReconnectTimeCountDown(const std::string& key) const {

@@ -37,7 +37,8 @@ void VeskServerSocket::onConnect() {
     tell(VeskServerEvent::CONNECTED, isReconnected && !sessionToken.empty());
     if (!isConnected()) return;
     Json body = Json::object();
-    if (!sessionToken.empty()) body["rt"] = sessionToken;
+    isOffered = !sessionToken.empty();
+    if (isOffered) body["rt"] = sessionToken;
     sendMessage({0, VeskSystemControllerKeys::HAND_SHAKE, std::move(body)});
     isReconnected = false;
     timerToReconnect.stop();

@@ -23,8 +23,11 @@ public:
     bool isConnected() const { return tcp.isConnected(); }
     void stopReconnect(bool byClient);
     void sendMessage(const Message& message);
-    void updateSessionToken(const std::string& token) { sessionToken = token; }
-    bool hasSessionToken() const { return !sessionToken.empty(); }
+    void updateSessionToken(const std::string& token) {
+        sessionToken = token;
+        isOffered = false;
+    }
+    bool offersSession() const { return isOffered; }
     std::optional<Time> getReconnectTimeCountDown() const;
 
 private:
@@ -42,6 +45,7 @@ private:
     int port = 0;
     Time timeout;
     std::string sessionToken;
+    bool isOffered = false;        // in the last handshake, which hasn't been answered
     bool isDisconnected = false;   // closed on the client's wish
     bool isReconnected = false;    // the attempts under way follow a loss
     bool firstTimeConnect = false; // has been connected, or tries for the first time

@@ -82,7 +82,7 @@ TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
         {{"send", {0, 49, {{"rs", true}, {"st", "T2"}}}}},
         {{"cut", true}},
         {{"expect", {0, 49, {{"rt", "T2"}}}}},
-        {{"send", {0, 49, {{"rs", false}, {"st", "T3"}}}}},
+        {{"send", {0, 49, {{"st", "T3"}}}}}, // many servers leave out what is false
         {{"expect", {0, 14, {{"r", 1}}}}},
     }));
     client.defaultSocket = server.key();
