@@ -143,7 +143,7 @@ void Global::resetBoardInfo() {
     boardStatus.clear();
     matchId = 0;
     isLocked = false;
-    isStandUpAfterPlaying = isJoinLobby = isTakingLeave = hasDeclined = false;
+    isStandUpAfterPlaying = isJoinLobby = isTakingLeave = hasDeclined = isStartAsked = false;
     listUserWillBeStandUp.clear();
     dealerId = 0;
 }

@@ -68,6 +68,7 @@ public:
     bool isJoinLobby = false;              // he goes on there once he has stood up
     bool isTakingLeave = false;            // the match after which he leaves is over
     bool hasDeclined = false;              // the next match: he gives his seat up for it
+    bool isStartAsked = false;             // of the next match
     std::string ServerTime;
     int IdBg = 0, IdBoard = 0; // background and art of the board
     int minPlayer = 2, maxPlayer = 9;

@@ -486,6 +486,7 @@ void Controller::followSeat() {
 void Controller::onResultShows() { result.restart(3s); }
 
 void Controller::onNextMatch() {
+    global.isStartAsked = false;
     result.stop();
     leaveLostSeat();
 }

@@ -165,10 +165,11 @@ struct ErrorHandler : Handler {
         }
         int code = base::integer(content, Keys::ERROR_CODE);
         if (code == session::ErrorCode::WRONG_PASSWORD) return components.showWrongPassword();
-        if (code == session::ErrorCode::START_GAME) {
-            if (!host.isGame()) return;
-            restoreSettings();
-            host.showDealer(); // who may try again
+        bool isStart = code == session::ErrorCode::START_GAME;
+        if (isStart && !host.isGame()) return;
+        if (std::exchange(global.isStartAsked, false) || isStart) {
+            restoreSettings(); // it may be refused like anything else
+            host.showDealer();
         } else if (host.isGame()) {
             game.handleUnknownObject(Codes::ERRROR, content); // perhaps it refuses a move
         }

@@ -98,6 +98,7 @@ void Requests::sendRemoveOutBoardBlackList(Id user) {
 // --- Matches.
 
 void Requests::requestStartGame(Json body) {
+    global.isStartAsked = true;
     if (!net::VeskClient::isConnectLocal) return send(Codes::REQUEST_START_GAME, std::move(body));
     Room* room = net::ZVoroExtension::getInstance().getRoom();
     if (room && global.Me())

@@ -928,16 +928,21 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     global.isLocked = true;
     host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {500, 20, "1"}, .Password = "1234"}));
     EXPECT_THAT(sent(1), ElementsAre(R"(pwb {"pass":"1234","scm":"sp"})")); // others are to come in first
-    host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {800, 30, "2"}}));
-    EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"2","to":30})"));
     say("du", {{"uid", 7}});
-    host->taken();
-    global.setup.isSolo = true;
-    say("err", {{"ec", 21}, {"msg", "Chưa được"}});
-    EXPECT_THAT(host->taken(), ElementsAre("dealer 7")); // who may try again
-    EXPECT_EQ(global.setup.betCoin, 500);
-    EXPECT_FALSE(global.setup.isSolo);
-    EXPECT_EQ(host->noticeText(), "Chưa được");
+    for (int code : {21, 0}) { // a start is refused by an error of its own, or like anything else
+        host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {800, 30, "2"}}));
+        EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"2","to":30})"));
+        host->taken();
+        global.setup.isSolo = true;
+        say("err", {{"ec", code}, {"msg", "Chưa được"}});
+        EXPECT_THAT(host->taken(), ElementsAre("dealer 7")); // who may try again
+        EXPECT_EQ(global.setup.betCoin, 500);
+        EXPECT_FALSE(global.setup.isSolo);
+        EXPECT_EQ(host->noticeText(), "Chưa được");
+    }
+    global.setup.betCoin = 900; // for the next match
+    say("err", {{"ec", 0}, {"msg", "Bé đang bận"}});
+    EXPECT_EQ(global.setup.betCoin, 900);
     say("err", {{"ec", 20}});
     EXPECT_THAT(host->taken(), Contains("wrong password"));
 }
