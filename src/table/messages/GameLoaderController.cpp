@@ -98,6 +98,7 @@ void Controller::askForLobby() {
 
 void Controller::onLoginOK() {
     isSignedIn = true;
+    global.isCanPlay = true; // maintenance may be over; otherwise the server says so again
     renewal = Renewal::none;
     initClasses();
     host.globalComponents().hideEffectWaitingReconnect();

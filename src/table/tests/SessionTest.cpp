@@ -1060,7 +1060,11 @@ TEST_F(SessionTest, DuringMaintenanceNothingNewBegins) {
     EXPECT_EQ(host->noticeText(), "10 phút nữa, 5 phút");
     host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5}));
     EXPECT_EQ(host->noticeText(), "Bảo trì");
-    global.resetForJoinNewGroup();
+    comeBack(false); // the server has begun anew
+    sent(1);
+    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    joinLobby();
+    host->taken();
     host->raise(
         JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5, .isLock = true, .isSetPass = true}));
     host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 6}));
