@@ -543,7 +543,11 @@ void Controller::changeOwner(std::optional<Id> before, Id owner) {
 // --- Variables.
 
 void Controller::onSetRoomVariables(Event& event) {
-    if (auto room = global.getRoom(event.data.roomId); isMyTable(room)) showMatchId(room);
+    if (auto room = global.getRoom(event.data.roomId); isMyTable(room)) {
+        showMatchId(room);
+        // What the table is played for may come after it.
+        if (!(global.setup.betCoin > 0 && global.setup.betTime > 0)) global.setup = global.getRoomSetup();
+    }
     if (!global.game().ownerSetsLimit || host.isLobby() || !event.data.listVariables) return;
     const Json& bet = event.data.listVariables->getVariable(session::VariableKeys::MAX_BET);
     if (bet.is_number()) global.taiXiuMaxBet = bet;

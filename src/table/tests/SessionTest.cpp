@@ -968,6 +968,29 @@ TEST_F(SessionTest, WhoInheritsATableDealsForWhatItSays) {
     }
 }
 
+TEST_F(SessionTest, WhatATableIsPlayedForMayComeAfterIt) {
+    logIn();
+    joinLobby();
+    system(4, {{"r", {5, "ban 5", "A", true, false, false, 1, 4, Json::array(), 0, 10, 7}},
+               {"ul", {{7, "7", 0, 1, Json::array()}}}});
+    system(11, {{"r", 5}, {"vl", {{"bc", 0, 500}, {"rules", 0, "1"}}}});
+    system(11, {{"r", 5}, {"vl", {{"to", 0, 20}}}});
+    sent(2);
+    host->raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
+    system(41, {{"r", 5}, {"u", {8, "8", 0, 2, Json::array()}}});
+    host->raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
+    EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":500,"isolo":false,"rules":"1","to":20})"));
+
+    // But not what he wants for the next match.
+    global.setPlaying(true);
+    host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {800, 20, "1"}}));
+    sent(1);
+    global.setPlaying(false);
+    system(11, {{"r", 5}, {"vl", {{"MID", 0, 77}}}});
+    host->raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
+    EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"1","to":20})"));
+}
+
 TEST_F(SessionTest, WhoDealsAtAnothersTableKeepsItsRules) {
     logIn();
     joinLobby();
