@@ -4,6 +4,7 @@
 #include "stage/Input.h"
 #include "stage/Text.h"
 #include "ui/Root.h"
+#include <map>
 
 namespace table {
 
@@ -94,12 +95,24 @@ void ListBoardNew::sortBy(Key key) {
 
 // --- The rows.
 
+// All may be told again whenever something has changed: whoever scrolls or taps there goes on.
 void ListBoardNew::LoadListBoard(const std::vector<Ref<Room>>& rooms) {
     showHeader();
-    clear();
+    std::map<Id, ListBoardNewItem*> known;
+    for (auto& row : rows) known[row->board.roomId] = row;
     for (auto& room : rooms) {
-        if (room->IsGame()) append(room);
+        if (!room->IsGame()) continue;
+        auto row = known.find(room->getId());
+        if (row == known.end()) {
+            append(room);
+            continue;
+        }
+        row->second->board = BoardData(room);
+        row->second->change();
+        known.erase(row);
     }
+    for (auto& [id, row] : known) row->removeFromParent();
+    std::erase_if(rows, [&](auto& row) { return known.contains(row->board.roomId); });
     drawData();
 }
 
@@ -139,6 +152,8 @@ void ListBoardNew::drawData() {
     empty->visible = rows.empty();
     area->isActive = y > height;
     if (!area->isActive) area->reset();
+    float last = top + std::min(0.0f, height - y); // what he looked at may be gone
+    if (!area->isPlaying && boardContainer->y < last) boardContainer->y = last;
     base::Loop::current().wantFrame();
 }
 

@@ -124,6 +124,9 @@ TEST_F(LobbyTest, ADragScrollsAndJoinsNothing) {
     root->releasePointer({1170, 200});
     advance(2s);
     EXPECT_LT(rows->y, before - 200);
+    before = rows->y;
+    list(boards); // told again, perhaps because one has changed
+    EXPECT_EQ(rows->y, before);
     EXPECT_THAT(club.heard, Not(Contains("jr")));
 }
 
