@@ -93,7 +93,10 @@ class LoginHandler : public IHandlerResponseMessage {
 class JoinRoomHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         const Json& error = base::member(message.content, "ep");
-        if (!error.is_null()) return client.trace(base::text(error));
+        if (!error.is_null()) {
+            client.trace(base::text(error));
+            return client.tell(VeskServerEvent::JOIN_FAILED);
+        }
         Ref<Room> room = Room::withUsers(message.content);
         if (!room) return client.trace("a join without a room");
         addMe(client, room);

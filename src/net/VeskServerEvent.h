@@ -47,6 +47,7 @@ public:
     static constexpr std::string_view RECEIVE_SERVER_DATA = "RECEIVE_SERVER_DATA";
     static constexpr std::string_view RECEIVE_EXTENSION_DATA = "RECEIVE_EXTENSION_DATA";
     static constexpr std::string_view JOIN_ROOM = "JOIN_ROOM";
+    static constexpr std::string_view JOIN_FAILED = "JOIN_FAILED";
     static constexpr std::string_view CREATE_ROOM = "CREATE_ROOM";
     static constexpr std::string_view USER_ENTER_ROOM = "USER_ENTER_ROOM";
     static constexpr std::string_view USER_EXIT_ROOM = "USER_EXIT_ROOM";

@@ -27,6 +27,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
     client.on(Event::RECONNECT, this, &Controller::onReconnect);
     client.on(Event::CREATE_ROOM, this, &Controller::onCreateRoom);
     client.on(Event::JOIN_ROOM, this, &Controller::onJoinRoom);
+    client.on(Event::JOIN_FAILED, this, &Controller::onJoinFailed);
     client.on(Event::UPDATE_ROOM_DATA, this, &Controller::onUpdateRoomData);
     client.on(Event::ROOM_LOST, this, &Controller::onRemoveRoom);
     client.on(Event::SUBSCRIBE_LOBBY, this, &Controller::onSubscribeLobby);
@@ -247,6 +248,12 @@ void Controller::onJoinRoom(Event& event) {
     global.refreshMyInfo();
     host.lobbyScreen().showMyInfo();
     global.clearListUserInvite();
+}
+
+// Most servers say besides why. Otherwise he soon reads that he isn't let in.
+void Controller::onJoinFailed() {
+    returnToGroup();
+    host.lobbyScreen().expectTableNow();
 }
 
 // As the server has just described it. False when he goes back to the lobby instead.

@@ -53,6 +53,7 @@ private:
     void onSignedInAnew();
 
     void onJoinRoom(Event& event);
+    void onJoinFailed();
     void onUpdateRoomData(Event& event);
     bool onlyWatches() const;
     bool comeToTable(Room* room);

@@ -194,6 +194,16 @@ TEST_F(LobbyTest, WhoCantEnterAGroupStaysInHisOwn) {
     EXPECT_EQ(ownGroup(), "a");
 }
 
+TEST_F(LobbyTest, WhoIsRefusedWithoutAWordReadsThatHeIsntLetIn) {
+    signIn();
+    until([&] { return isLoaded(); });
+    host->lobbyScreen().showLoading();
+    client.receive({0, 4, {{"ep", 7}}});
+    advance(3s);
+    EXPECT_FALSE(shows("listBoard/loading"));
+    EXPECT_EQ(textOf("CompoNotify/txt_Notify"), stage::Clip::caption("not-let-in"));
+}
+
 TEST_F(LobbyTest, WhoseGroupDoesntAnswerComesBackToHisOwn) {
     signIn();
     host->raise(LoadNewRoomEvent(LoadNewRoomEvent::LOAD, {.RoomName = "a", .ServerIP = "127.0.0.1:1"}));
