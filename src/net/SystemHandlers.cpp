@@ -159,10 +159,12 @@ class SetUserVariablesHandler : public IHandlerResponseMessage {
 class SubscribeLobbyHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController& controller, VeskClient& client) override {
         auto& rooms = client.getRoomManager();
-        // A list says nothing of who is at the boards: the player's own stays as he knows it.
-        Ref<Room> mine = client.ownTable();
+        // A list says nothing of who is there: the player's own board stays as he knows it, and so does the
+        // lobby, which it may name as well.
+        Ref<Room> mine = client.ownTable(), lobby = rooms.getRoomById(client.lobbyRoomId);
         if (mine) rooms.removeRoomById(mine->getId());
         controller.populateRoomList(listIn(message.content, "rl"));
+        if (lobby) rooms.addRoom(lobby);
         client.tell(VeskServerEvent::SUBSCRIBE_LOBBY, {.listRooms = rooms.getRoomList()});
         if (mine) rooms.addRoom(mine);
     }

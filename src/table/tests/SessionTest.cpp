@@ -418,8 +418,10 @@ TEST_F(SessionTest, AListOfBoardsLeavesHisTableAsItIs) {
     // In the lobby it is a board like all others.
     host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
     joinLobby();
-    system(15, {{"rl", Json::array({board})}});
+    system(15, {{"rl", {board, {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}}});
     EXPECT_EQ(RoomInfo(global.getRoom(5)).betCoin(), 900);
+    system(12, {{"r", 1}, {"u", 7}, {"vl", {{"c", 0, 4321}}}});
+    EXPECT_EQ(global.MyInfo().coin(), 4321);
 }
 
 TEST_F(SessionTest, WhoIsNotNamedAmongThePeopleOfATableWatchesIt) {
