@@ -220,7 +220,10 @@ void ListBoardNew::updateRule(Id board, const std::string& rules) {
     change(board, [&](BoardData& data) { data.setRules(rules); });
 }
 void ListBoardNew::updateArrNick(Room* room) {
-    change(room->getId(), [room](BoardData& data) { data.readPlayers(room); });
+    change(room->getId(), [room](BoardData& data) {
+        if (data.betCoin == 0) data = BoardData(room); // what it is played for may come after it
+        data.readPlayers(room);
+    });
 }
 void ListBoardNew::updateLockBoard(Id board, bool locked) {
     change(board, [locked](BoardData& data) { data.isLocked = locked; });

@@ -107,6 +107,14 @@ TEST_F(LobbyTest, BoardsStandInTheOrderThatThePlayerChooses) {
     client.receive({0, 44, {{"r", 5}}});
     client.receive({0, 6, {{"r", row({9, 1000, 1})}}});
     EXPECT_THAT(listed(), ElementsAre("9", "4", "3", "6", "8", "7"));
+
+    // What a new one is played for may come after it.
+    Json all = row({10, 3000, 1}), bare = all;
+    bare[8] = Json::array();
+    client.receive({0, 6, {{"r", bare}}});
+    client.receive({0, 11, {{"r", 10}, {"vl", all[8]}}});
+    say("urd", {{"rid", 10}});
+    EXPECT_EQ(textOf("boards/10/lbBetCoin"), "3,000");
 }
 
 TEST_F(LobbyTest, ADragScrollsAndJoinsNothing) {
