@@ -110,6 +110,7 @@ void Seats::updateCompoUserInfoPlay(Id user) {
     Ref<User> known = Global::getInstance().getUser(user);
     auto panel = of(user);
     if (!known || !panel) return;
+    if (panel->NickName().empty()) fill(known); // who he is may be told after his coming
     panel->setCoin(layout.coins(UserInfo(known)));
     panel->setLevel(UserInfo(known).levelUser());
 }

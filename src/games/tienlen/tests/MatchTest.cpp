@@ -602,4 +602,16 @@ TEST_F(MatchTest, TheRulePanelKnowsMoreThanItOffers) {
     EXPECT_FALSE(panel.isSolo());
 }
 
+TEST_F(MatchTest, WhoSomebodyIsMayBeToldAfterHisComing) {
+    auto room = global.joinedRoom()->getId();
+    auto system = [&](int command, Json body) {
+        body["r"] = room;
+        table.client.receive({0, command, body});
+    };
+    system(45, {{"u", {222222}}});
+    system(41, {{"u", {222222, "222222", 0, 2, Json::array()}}});
+    system(12, {{"u", 222222}, {"vl", {{"nn", 5, "Bé"}, {"c", 3, 9000}}}});
+    EXPECT_EQ(game->seats->of(222222)->NickName(), "Bé");
+}
+
 } // namespace
