@@ -65,12 +65,15 @@ class HandShakeHandler : public IHandlerResponseMessage {
         std::string named = base::text(message.content, "si"), key = named.empty() ? "" : named.substr(1);
         if (!client.isConnected(key)) key = client.receivingSocket();
         // Only whoever has offered his old session is told what became of it. No word means that it is gone.
-        if (client.offersSession(key)) {
-            bool resumed = base::flag(message.content, "rs");
-            if (!resumed) client.stopReconnect(key, false);
-            client.tell(VeskServerEvent::RECONNECT, {.result = resumed});
+        bool goesOn = false;
+        if (client.hasOfferedSession(key)) {
+            goesOn = base::flag(message.content, "rs");
+            if (!goesOn) client.stopReconnect(key, false);
+            client.tell(VeskServerEvent::RECONNECT, {.result = goesOn});
         }
-        client.updateSessionToken(base::text(message.content, "st"), key);
+        // A session that goes on keeps its token, unless it gets another one.
+        std::string token = base::text(message.content, "st");
+        if (!goesOn || !token.empty()) client.updateSessionToken(token, key);
     }
 };
 

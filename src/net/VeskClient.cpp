@@ -84,9 +84,9 @@ void VeskClient::updateSessionToken(const std::string& token, const std::string&
     if (VeskServerSocket* found = socket(key)) found->updateSessionToken(token);
 }
 
-bool VeskClient::offersSession(const std::string& key) const {
+bool VeskClient::hasOfferedSession(const std::string& key) {
     VeskServerSocket* found = socket(key);
-    return found && found->offersSession();
+    return found && found->hasOfferedSession();
 }
 
 std::optional<Time> VeskClient::getReconnectTimeCountDown(const std::string& key) const {

@@ -23,11 +23,8 @@ public:
     bool isConnected() const { return tcp.isConnected(); }
     void stopReconnect(bool byClient);
     void sendMessage(const Message& message);
-    void updateSessionToken(const std::string& token) {
-        sessionToken = token;
-        isOffered = false;
-    }
-    bool offersSession() const { return isOffered; }
+    void updateSessionToken(const std::string& token) { sessionToken = token; }
+    bool hasOfferedSession() { return std::exchange(isOffered, false); }
     std::optional<Time> getReconnectTimeCountDown() const;
 
 private:

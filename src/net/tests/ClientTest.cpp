@@ -79,7 +79,8 @@ TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
         {{"wait", 500}},
         {{"cut", true}},
         {{"expect", {0, 49, {{"rt", "T1"}}}}},
-        {{"send", {0, 49, {{"rs", true}, {"st", "T2"}}}}},
+        {{"send", {0, 49, {{"rs", true}}}}}, // its token stays as it is
+        {{"send", {0, 49, {{"st", "T2"}}}}}, // or the next one comes by itself
         {{"cut", true}},
         {{"expect", {0, 49, {{"rt", "T2"}}}}},
         {{"send", {0, 49, {{"st", "T3"}}}}}, // many servers leave out what is false
