@@ -59,12 +59,14 @@ void LobbyScreen::showTitle(bool loaded) {
 }
 
 void LobbyScreen::destroy() {
+    noBoard.stop();
     showTitle(false);
     listBoard->clear();
     listBoard->endLoading();
 }
 
 void LobbyScreen::clear() {
+    noBoard.stop();
     showTitle(false);
     listBoard->clear();
     // On the way to the menu nothing is waited for, and where there is no lobby it is the table that waits.
@@ -123,8 +125,14 @@ void LobbyScreen::loadDataForCompoListBoard() {
 // Where all play at one board there is nothing to choose.
 void LobbyScreen::joinFirstBoard(const std::vector<Ref<Room>>& rooms) {
     auto board = std::ranges::find_if(rooms, &Room::IsGame);
-    if (board == rooms.end()) return onBackToMenu(stage::Clip::caption("no-table"));
+    if (board == rooms.end()) return noBoard.restart();
+    noBoard.stop();
     raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = (*board)->getId()}));
+}
+
+// The club may open one for whoever has come.
+void LobbyScreen::addRoomToCompoListBoard(Room* room) {
+    noBoard.isRunning() ? loadDataForCompoListBoard() : listBoard->addBoard(room);
 }
 
 void LobbyScreen::expectTableNow() {

@@ -31,7 +31,7 @@ public:
     void showMyInfo() override;
     void showMyProfile() override { onMyProfile(); }
     void loadDataForCompoListBoard() override;
-    void addRoomToCompoListBoard(Room* room) override { listBoard->addBoard(room); }
+    void addRoomToCompoListBoard(Room* room) override;
     void removeBoard(Id board) override { listBoard->removeBoard(board); }
     void updateBoardData(Id board) override;
     void updatePasswordBoardStatus(Id board, bool hasPassword) override {
@@ -59,6 +59,9 @@ private:
     Id ownGroup = -1;
     bool isLoaded = false;
     int answered = -1; // which of the list's waits
+    // Where all play at one board, and there is none.
+    base::Timer noBoard{
+        std::chrono::seconds(3), {this, [this] { onBackToMenu(stage::Clip::caption("no-table")); }}, 1};
 };
 
 } // namespace table

@@ -46,7 +46,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 // --- The line.
 
 void Controller::login() {
-    isSignedIn = false;
+    isSignedIn = isBoardAsked = false;
     triedPassword = global.myPassword;
     isMatchOld = true;
     early.clear();
@@ -122,6 +122,7 @@ void Controller::onSignedInAnew() {
 
 void Controller::onCloseConnect() {
     isMatchOld = areSeatsOld = true;
+    isBoardAsked = false;
     matchBeforeSeats.reset();
     early.clear();
     pingTimer.stop();
@@ -209,6 +210,11 @@ bool Controller::isWaitingForBoard() const {
     return global.game().kind == session::Game::doors && !(mine && mine->IsGame());
 }
 
+void Controller::joinBoard(Id board) {
+    isBoardAsked = true;
+    joinRoom(board);
+}
+
 // He has asked for the first that is listed.
 bool Controller::triesNextBoard() {
     auto& rooms = client.getRoomManager();
@@ -231,6 +237,7 @@ void Controller::onJoinRoom(Event& event) {
     bool hasLostSession = std::exchange(isSessionLost, false);
     isSeatLost = false; // he hears it anew
     if (room->IsGame()) {
+        isBoardAsked = false;
         if (!comeToTable(room)) return;
     } else {
         early.clear();
@@ -252,6 +259,7 @@ void Controller::onJoinRoom(Event& event) {
 
 // Most servers say besides why. Otherwise he soon reads that he isn't let in.
 void Controller::onJoinFailed() {
+    isBoardAsked = false;
     returnToGroup();
     host.lobbyScreen().expectTableNow();
 }
@@ -368,8 +376,8 @@ void Controller::onRemoveRoom(Event& event) {
     if (mine && mine->getId() == event.data.roomId) timerToLeaveTable.restart();
 }
 void Controller::onSubscribeLobby() {
-    // Where the first board is joined at once, he may be there already.
-    if (global.game().kind == session::Game::doors && !isWaitingForBoard()) return;
+    // Where the first board is joined at once, he may be there already, or have asked for it.
+    if (global.game().kind == session::Game::doors && (!isWaitingForBoard() || isBoardAsked)) return;
     host.lobbyScreen().loadDataForCompoListBoard();
 }
 

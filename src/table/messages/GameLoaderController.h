@@ -26,6 +26,7 @@ public:
     void returnToGroup();
     // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
     bool isWaitingForBoard() const;
+    void joinBoard(Id board);
     // That board has refused him. False when there is no other.
     bool triesNextBoard();
 
@@ -95,6 +96,7 @@ private:
     std::string groupThere;     // which one that is, on another server
     Id lobbyThere = 0;          // and its number
     bool isSessionLost = false; // until it is known where the new one begins
+    bool isBoardAsked = false;  // he hasn't heard yet whether he may join it
     Id shownTable = 0;          // the last one that he came to
     bool isMatchOld = false;    // the line was away, and nobody has said since how the match there stands
     bool areSeatsOld = false;   // nor who sits there

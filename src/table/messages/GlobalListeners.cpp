@@ -85,7 +85,7 @@ void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
     if (!global.isCanPlay && controller.isWaitingForBoard())
         return controller.leaveForMenu(global.maintenance);
     bool mayJoin = global.isMaintaining();
-    if (mayJoin && !board.isLock) return controller.joinRoom(board.boardID);
+    if (mayJoin && !board.isLock) return controller.joinBoard(board.boardID);
     host.lobbyScreen().endLoading();
     if (!mayJoin) return;
     std::string lobby = global.joinedRoom() ? global.joinedRoom()->getName() : "", group = groupTitle(lobby);
