@@ -74,8 +74,6 @@ void DoorTable::clearUI() {
     md5TextField->show("");
 }
 
-bool DoorTable::isPlaying(Id) const { return Global::getInstance().isPlaying(); }
-
 std::vector<Ref<net::User>> DoorTable::people() const {
     auto room = Global::getInstance().joinedRoom();
     if (!room) return {};

@@ -39,7 +39,8 @@ public:
     void clearUI() override;
     bool closeOne() override; // a page that is open
 
-    bool isPlaying(Id user) const override;
+    // Or nobody who has a number at the board would hear of a running match.
+    bool isPlaying(Id) const override { return false; }
     int getTotalPlayer() const override { return 0; }
     void updateBoardOwner(Id, Id) override {}
     void setLockBoard(bool) override {}

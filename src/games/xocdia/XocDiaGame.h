@@ -23,7 +23,6 @@ public:
     void addUserSit(Id user) override;
     void userLeaveGame(Id user, int seat) override;
     void setLockBoard(bool locked) override;
-    bool isPlaying(Id) const override { return false; } // or nobody would hear of a running match
     int getTotalPlayer() const override { return 1; }
     void clearUI() override;
 

@@ -333,6 +333,18 @@ TEST_F(TaiXiuClubTest, PaysWhatTheClubSays) {
     expectWholePayout("coinTxt");
 }
 
+// Some clubs give everybody at the board a number, as if he had a seat.
+TEST_F(TaiXiuClubTest, WhoHasANumberFindsHisBetsAfterABreak) {
+    waitFor("clockTX");
+    club.find(me)->seat = 1;
+    table.press("btnPhinh3");
+    table.press("cuoc_49");
+    auto mine = [this] { return table.game->betPlace(49)->mine(); };
+    waitFor([&] { return mine() > 0; });
+    cutTheLine();
+    EXPECT_EQ(mine(), 10000);
+}
+
 // Without a club, at a table of the house or of a player.
 class TaiXiuLocalTest : public LoopTest {
 protected:
