@@ -1,3 +1,4 @@
+#include "club/Table.h"
 #include "games/xocdia/rules/GameConstants.h"
 #include "games/xocdia/tests/XocDiaTable.h"
 #include "kit/AtDoorClub.h"
@@ -362,6 +363,16 @@ TEST_F(XocDiaClubTest, PaysWhatTheClubSays) {
         }
         expectWholePayout("mySeat/txtCoin");
     }
+}
+
+// The club keeps his place for a while, but it would be his turn to deal.
+TEST_F(XocDiaClubTest, NobodyDealsFromTheMenu) {
+    waitFor([&] { return table.shows("cuoc_-5/btnBuy") || table.shows("cuoc_-6/btnBuy"); }); // the second match
+    waitFor([&] { return !table.shows("countDownTimer"); });
+    auto board = club.find(me)->table;
+    table.host->raise(session::HeaderEvent(session::HeaderEvent::GO_BACK_TO_PHONGCHO));
+    advance(15s);
+    EXPECT_NE(board->ownerId(), me);
 }
 
 // The line is cut in every phase: of a player first, then of the dealer.
