@@ -273,21 +273,20 @@ void U9LaMatch::startClock(bool isBack) {
     enableTimer(mainBoard.currentPlayer, std::max(1, Global::getInstance().setup.betTime - passed));
 }
 
-// After his last discard a player lays down, and then off: that is still his turn, whoever is named next, and
-// also when the match is called over with it.
+// Laying down after the last discard, and off after that, is for whoever has just moved: whomever the message
+// names next, and also when it calls the match over.
 bool U9LaMatch::next(const Json& message, int ownNext) {
-    auto mover = userOf(message), user = userOf(message, Keys::NEXT_PLAYER);
     int action = base::integer(message, Keys::NEXT_ACTION, Action::EAT_OR_GET);
-    bool goesOn = mover && action == ownNext;
-    if (goesOn && (!user || mover == me() || mover->hasDiscardedAll())) user = mover;
-    bool isOver = (base::flag(message, Keys::IS_END_MATCH) && !goesOn) ||
-                  (mainBoard.isLastDiscard() && action == Action::EAT_OR_GET);
-    if (!isOver && user) {
+    bool isHis = action == ownNext && userOf(message);
+    bool isOver = !isHis && (base::flag(message, Keys::IS_END_MATCH) ||
+                             (mainBoard.isLastDiscard() && action == Action::EAT_OR_GET));
+    auto user = userOf(message, isHis ? Keys::PLAYER_NO : Keys::NEXT_PLAYER);
+    if (user && !isOver) {
         giveTurn(user->playerNo, action);
-        return true;
+    } else {
+        mainBoard.currentPlayer = 0;
+        hideAllClock();
     }
-    mainBoard.currentPlayer = 0;
-    hideAllClock();
     return !isOver;
 }
 

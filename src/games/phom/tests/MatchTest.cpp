@@ -15,7 +15,8 @@ protected:
     }
     // The last discard is the 7 of hearts, and the player has to do that.
     void myTurn(int action) {
-        game->playMove({{"cmd", 2}, {"pn", 4}, {"c", 27}, {"np", 1}, {"na", action}, {"vhp", action != 90}});
+        game->playMove({{"cmd", 2}, {"pn", 4}, {"c", 27}, {"np", 1}, {"na", 90}, {"vhp", action != 90}});
+        if (action != 90) game->playMove({{"cmd", 94}, {"pn", 4}, {"np", 1}, {"na", action}});
         advance(600ms);
     }
     std::string offers() {
