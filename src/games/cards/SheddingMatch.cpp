@@ -232,20 +232,13 @@ void SheddingMatch::ReceiveRemainCard(const Json& message) {
     for (auto& each : base::listOf(message, Keys::LIST_CARD)) remaining.push_back(readCards(each));
 }
 
-void SheddingMatch::endTurns() {
-    hideAllClock();
-    board.currentPlayer = 0;
-    showButtons();
-}
-
 void SheddingMatch::openAllHands() {
-    stopDeal();
     forgetPasses();
     for (int n = 1; n <= board.totalPlayer; ++n) {
         auto number = static_cast<std::size_t>(n);
         if (number <= remaining.size() && !remaining[number - 1].empty()) openHand(n, remaining[number - 1]);
     }
-    endTurns();
+    breakOff();
     pile.coverAllCard();
     timerToClearTable.restart();
 }

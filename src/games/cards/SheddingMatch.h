@@ -66,9 +66,7 @@ protected:
     void takeRound(SheddingPlayer& user, const Json& message);
     void layDown(const Cards& cards, int playerNo);
     void takeStartTime(const Json& match);
-    // The match is decided: nobody has anything more to do in it, and everybody sees what the others held.
-    void endTurns();
-    void openAllHands();
+    void openAllHands(); // the match is decided, and everybody sees what the others held
 
     SheddingBoard& board = static_cast<SheddingBoard&>(players);
     Hand& hand;

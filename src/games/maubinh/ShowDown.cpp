@@ -25,10 +25,8 @@ void play(const char* sound) { stage::Stage::current().speaker.play(sound); }
 
 void GUIProcess::ReceiveViewAll(const Json& message) {
     if (!Global::getInstance().isPlaying() || mainBoard.totalPlayer == 0) return;
-    stopDeal();
-    hideAllClock();
-    isWaiting = false;
     phase = showDown;
+    breakOff();
     gameMovie.hideBinhLung();
     gameMovie.seats->each([this](Panel& panel) { gameMovie.showBinhXong(panel, false); });
     readResults(message);
@@ -237,12 +235,10 @@ std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json
 
 // What they come to may be told just before them.
 void GUIProcess::waitForHands() {
-    stopDeal();
-    isWaiting = false;
     phase = showDown;
     mainBoard.sttChi = lastShown;
     timerDisplayChi.restart(handsFollow);
-    showButtons();
+    breakOff();
 }
 
 // When all have seen the hands, and the server has told what they come to.

@@ -99,23 +99,9 @@ std::vector<table::ResultLine> U9LaMatch::linesOf(const Json& resultData,
     return lines;
 }
 
-void U9LaMatch::endTurns() {
-    cutDealShort();
-    timerForAutoWin.stop();
-    hideAllClock();
-    isWaiting = isReceiveViewerData = false;
-    u9la.selectPhomBox->hide();
-    u9la.boxChangePhom_mc->hide();
-    mainBoard.isEndGame = true;
-    mainBoard.haveU = false;
-    mainBoard.currentPlayer = mainBoard.remainCards = 0;
-    mainBoard.nextAction = U9LaConstants::CHIA_BAI;
-    mainBoard.listCardSend.clear();
-}
-
 std::string U9LaMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                      const std::string& moreInfo) {
-    endTurns();
+    breakOff();
     auto records = MoreInfo::all(moreInfo);
     for (auto& record : records) {
         if (record.uType > 0 && numberOf(record.userId) > 0) mainBoard.playerU = numberOf(record.userId);

@@ -97,7 +97,16 @@ void U9LaMatch::userExit(Id user) {
 }
 
 void U9LaMatch::breakOff() {
-    endTurns();
+    cutDealShort();
+    timerForAutoWin.stop();
+    isReceiveViewerData = false;
+    u9la.selectPhomBox->hide();
+    u9la.boxChangePhom_mc->hide();
+    mainBoard.isEndGame = true;
+    mainBoard.haveU = false;
+    mainBoard.currentPlayer = mainBoard.remainCards = 0;
+    mainBoard.nextAction = Action::CHIA_BAI;
+    mainBoard.listCardSend.clear();
     CardMatch::breakOff();
 }
 

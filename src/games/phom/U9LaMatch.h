@@ -84,7 +84,6 @@ private:
     // whoever has made it may still have to do himself.
     bool next(const Json& message, int ownNext = U9LaConstants::CHIA_BAI);
     void giveTurn(int playerNo, int action);
-    void endTurns();
     void cutDealShort();                  // all cards lie at once
     void startClock(bool isBack = false); // after a cut line the same turn goes on
     void select();                        // what the player most likely does now

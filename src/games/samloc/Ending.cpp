@@ -11,9 +11,6 @@ using Constants = SamLocConstants;
 
 std::string SamLocMatch::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                        const std::string& moreInfo) {
-    stopDeal();
-    isWaiting = false;
-    samLoc.compoBaoSam->hideAll();
     samLoc.seats->each([](Panel& panel) { panel.find<UserSeat_mc>("UserSeat_mc")->reset(); });
     pile.removeCardsThrew();
     hand.RemoveAll();
@@ -28,7 +25,7 @@ std::string SamLocMatch::updateInterfaceWhenEndMatchAndGetResultString(const Jso
         if (auto panel = samLoc.seats->of(line.userId)) panel->showEffectCoin(line.coins);
     }
     if (remaining.empty()) {
-        endTurns();
+        breakOff();
     } else {
         openAllHands();
         for (int n = 1; n <= mainBoard.totalPlayer; ++n) showEffectOfUser(n);

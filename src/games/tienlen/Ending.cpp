@@ -121,11 +121,9 @@ Cards GUIProcess::cardsToRaise(int playerNo, const Cards& cards) {
 std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) {
     auto& global = Global::getInstance();
-    stopDeal();
-    isWaiting = false;
     pile.removeCardsThrew();
     if (!gameMovie.CardOwner->isGiet3Bich) hand.RemoveAll();
-    endTurns();
+    breakOff();
 
     std::vector<MoreInfo> records;
     for (auto& each : base::split(moreInfo, "|")) records.emplace_back(each);
