@@ -149,9 +149,6 @@ void BettingMatch::processNextAction(int player, int next, double amount, std::o
     board.currentPlayer = isOver ? 0 : player;
     asked = next;
     toCall = amount;
-    turnEnds = base::Loop::current().now() +
-               std::chrono::seconds(seconds.value_or(Global::getInstance().setup.betTime));
-    if (!seconds && isReadLate()) turnEnds = {};
     isWaiting = false;
     hasBegun = true;
     showButtons();

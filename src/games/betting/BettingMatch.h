@@ -71,8 +71,7 @@ protected:
     void ReceiveErrorMessage(const Json& message); // "em": why a move is refused
     bool isFacingCall() const { return asked == NextAction::FOLLOW_OR_NOT; }
     double toCall = 0;
-    base::Time turnEnds{0}; // 0: nobody knows
-    bool hasBegun = false;  // somebody has had a turn since the last cards were dealt
+    bool hasBegun = false; // somebody has had a turn since the last cards were dealt
 
     // --- Coins.
     void ReceiveListCoinGroup(const Json& message); // "gdt"

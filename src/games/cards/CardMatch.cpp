@@ -177,7 +177,8 @@ bool CardMatch::isReadLate() const {
 void CardMatch::enableTimer(int playerNo, std::optional<int> seconds) {
     hideAllClock();
     int time = seconds.value_or(Global::getInstance().setup.betTime);
-    bool isMine = playerNo == MPlayerNo();
+    bool isKnown = seconds || !isReadLate(), isMine = playerNo == MPlayerNo();
+    turnEnds = isKnown ? base::Loop::current().now() + std::chrono::seconds(time) : base::Time(0);
     auto panel = panelOf(playerNo);
     // Who has sat down again in the middle of a match has no turn in it.
     if (panel && panel->isMe == isMine) {
@@ -185,12 +186,17 @@ void CardMatch::enableTimer(int playerNo, std::optional<int> seconds) {
         if (isMine) panel->setUpdateTimerClockFunction(table.turnBar->countDown(time));
         panel->StartClock(time);
         // If nobody has taken the turn by then, a move is asked for all the same.
-        if (!seconds && isReadLate()) {
+        if (!isKnown) {
             panel->hideSeconds();
             table.turnBar->hideSeconds();
         }
     }
     if (isMine) turnSound.restart();
+}
+
+std::optional<int> CardMatch::secondsLeft() const {
+    auto left = std::chrono::ceil<std::chrono::seconds>(turnEnds - base::Loop::current().now()).count();
+    return left > 0 ? std::optional(static_cast<int>(left)) : std::nullopt;
 }
 
 void CardMatch::onClock(session::TimeOverEvent& event) {

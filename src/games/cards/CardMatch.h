@@ -85,6 +85,8 @@ protected:
     // --- Turns.
     // Without seconds it has just begun, and lasts as long as the table plays for.
     void enableTimer(int playerNo, std::optional<int> seconds = {});
+    // Of that turn, if it is known: after a cut line it may go on, and not every club says for how long.
+    std::optional<int> secondsLeft() const;
     // What is read after a cut line, or after the program was put aside, has begun nobody knows when: unless
     // the club tells them, a turn shows no seconds.
     bool isReadLate() const;
@@ -125,6 +127,7 @@ private:
     void processAfterDealCard();
     void onClock(session::TimeOverEvent& event);
     void giveUpWaiting();
+    base::Time turnEnds{0}; // 0: nobody knows
 
     base::Timer timerToShowAllCard{std::chrono::seconds(5), this, &CardMatch::processAfterDealCard, 1};
     base::Timer turnSound{std::chrono::milliseconds(800), this, &CardMatch::playTurnSound, 1};

@@ -268,18 +268,14 @@ void U9LaMatch::giveTurn(int playerNo, int action) {
 }
 
 void U9LaMatch::startClock(bool isBack) {
-    auto now = base::Loop::current().now();
     auto own = me();
     std::vector<Cards> next{{mainBoard.currentPlayer, mainBoard.nextAction, mainBoard.remainCards},
                             own ? cards::sortedDown(own->listCardPlay) : Cards()};
     for (int number = 1; number <= mainBoard.totalPlayer; ++number)
         next.push_back(mainBoard.getUserByPlayerNo(number)->listCardsDown);
-    bool isNew = !isBack || !own || next != turn;
+    bool goesOn = isBack && own && next == turn;
     turn = std::move(next);
-    if (isNew) turnBegan = isReadLate() ? std::nullopt : std::optional(now);
-    if (isNew || !turnBegan) return enableTimer(mainBoard.currentPlayer);
-    int passed = static_cast<int>((now - *turnBegan) / std::chrono::seconds(1));
-    enableTimer(mainBoard.currentPlayer, std::max(1, Global::getInstance().setup.betTime - passed));
+    enableTimer(mainBoard.currentPlayer, goesOn ? secondsLeft() : std::nullopt);
 }
 
 // Laying down after the last discard, and off after that, is for whoever has just moved: whomever the message

@@ -105,7 +105,6 @@ private:
     std::array<int, U9LaBoard::seats + 1> dealtCards{}; // so far, by the players' numbers
     std::pair<Cards, Cards> phomLongNhau;               // the melds that the player is asked to choose from
     std::vector<Cards> turn;                            // by what the running one can be told from others
-    std::optional<base::Time> turnBegan;                // nobody tells how much of it is left
     int asked = 0;                                      // the command that answers his last move
     bool hadU = false;                                  // until he asked for a discard
     bool isShowEffectVongHaBai = false;                 // the last round has been announced

@@ -178,11 +178,8 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     int current = base::integer(mineNow, Keys::CURRENT_PLAYER),
         next = base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION);
     double toFollow = coins(mineNow, Keys::COIN_FOLLOW);
-    // The club doesn't say how long he has had his turn.
-    auto left = std::chrono::ceil<std::chrono::seconds>(turnEnds - base::Loop::current().now());
-    bool isSameTurn = left > 0s && turnBefore == std::tuple{mine, currentRound, current, toFollow};
-    processNextAction(current, next, toFollow,
-                      isSameTurn ? std::optional(static_cast<int>(left.count())) : std::nullopt);
+    bool isSameTurn = turnBefore == std::tuple{mine, currentRound, current, toFollow};
+    processNextAction(current, next, toFollow, isSameTurn ? secondsLeft() : std::nullopt);
 }
 
 } // namespace xito
