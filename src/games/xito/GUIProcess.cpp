@@ -35,6 +35,7 @@ void GUIProcess::clearUI() {
     mine.clear();
     currentRound = 0;
     justHaveOneUserHaveCoin = false;
+    openingBets = 0;
     gameMovie.latTay_btn->visible = false;
     gameMovie.statusGiaTriBaiCuaUserChinh->showStatusBai(0);
     BettingMatch::clearUI();
@@ -158,10 +159,18 @@ bool GUIProcess::isOpened() const {
            });
 }
 
-// Who opens a match puts in a bet without being asked.
+// Who opens a match puts in a bet without being asked, and once more if the club doesn't take it: it may still
+// deal. Then he is asked.
 void GUIProcess::openBetting() {
-    send(XiToRequests::sendTo(betCoin(), static_cast<Id>(Global::getInstance().matchId),
-                              board.startMatchTime));
+    ++openingBets;
+    sendMove(XiToRequests::sendTo(betCoin(), static_cast<Id>(Global::getInstance().matchId),
+                                  board.startMatchTime));
+}
+
+void GUIProcess::refused() {
+    bool isOpening = isWaiting && currentRound == 1 && !isOpened();
+    isOpening ? processNextAction(board.currentPlayer, betting::NextAction::TO_OR_NOT, 0)
+              : BettingMatch::refused();
 }
 
 void GUIProcess::showValue() {
@@ -202,7 +211,7 @@ betting::Point GUIProcess::ownChips(int) const { return gameMovie.boxTo->middle(
 
 void GUIProcess::offerRaise(double stack) {
     // Who should have opened has left, or his line was cut before: he opens once the cards lie.
-    if (currentRound == 1 && !isOpened()) return isDealing ? void() : openBetting();
+    if (currentRound == 1 && !isOpened() && openingBets < 2) return isDealing ? void() : openBetting();
     gameMovie.boxTo->offer(betCoin(), stack);
     gameMovie.boxTo->showTo();
 }

@@ -56,6 +56,7 @@ private:
     void takeOfferBack() override;
     bool isAsked() const override;
     bool isOffered(int next) const override;
+    void refused() override;
     betting::Point ownChips(int face) const override;
     void playTurnSound() override;
     void dealt() override;
@@ -76,6 +77,7 @@ private:
     int currentRound = 0;
     int playerGoFirst = 0; // gets the first card
     bool justHaveOneUserHaveCoin = false;
+    int openingBets = 0; // of the player, of which the club takes one
     base::Timer nextCard{std::chrono::milliseconds(1100), this, &GUIProcess::dealNextCard, 1};
 };
 

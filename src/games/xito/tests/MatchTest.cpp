@@ -214,6 +214,24 @@ TEST_F(XiToMatchTest, ARefusedMoveCanBeMadeOtherwise) {
     EXPECT_EQ(sent(3)[2]["rac"], 50); // the board is played for 100
 }
 
+// The club may still deal.
+TEST_F(XiToMatchTest, AnOpeningBetThatIsNotTakenGoesOutOnceMoreAndThenHeIsAsked) {
+    for (auto refusal : {R"({"cmd": -1, "em": "Không được"})", R"({"cmd": 99})"}) {
+        dealCards(1);
+        advance(4s);
+        for (int time : {1, 2}) {
+            EXPECT_EQ(sent(1)[0]["cmd"], 3) << time;
+            EXPECT_FALSE(isAsked());
+            say(refusal); // or no word
+            advance(3s);
+            passOver();
+        }
+        until([&] { return isAsked(); });
+        EXPECT_TRUE(table.shows("turnBar/yourTurn"));
+        EXPECT_TRUE(sent(0).empty());
+    }
+}
+
 TEST_F(XiToMatchTest, TheHiddenCardIsShownOnce) {
     begin();
     EXPECT_FALSE(table.shows("latTay_btn"));
