@@ -138,8 +138,8 @@ void CardMatch::processGameDataForReconnect(const Json& data) {
     auto& records = base::member(match, "upi");
     takePlayers(records);
     if (!base::flag(data, "isp")) return table.processGameDataForViewer(match);
-    if (mayDeal || !records.is_array()) return;
-    if (records.empty()) return table.waitForMatch();
+    if (mayDeal) return;
+    if (!players.isAnybodyPlaying()) return table.waitForMatch();
     resume(match);
     showButtons();
 }

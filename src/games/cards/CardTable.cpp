@@ -97,7 +97,7 @@ void CardTable::clearUI() {
 
 void CardTable::processGameDataForViewer(const Json& data) {
     MatchTable::processGameDataForViewer(data);
-    if (match->players.totalPlayer == 0) waitForMatch();
+    if (!match->players.isAnybodyPlaying()) waitForMatch();
 }
 
 void CardTable::waitForMatch() {

@@ -529,9 +529,9 @@ void U9LaMatch::resume(const Json& match) {
 void U9LaMatch::processGameDataForViewer(const Json& data) {
     if (isReceiveViewerData) return;
     clearUI(); // of the last match
-    isReceiveViewerData = true;
     Global::getInstance().setPlaying(true);
     takePlayers(base::member(data, Keys::UPDATE_PLAYER_INFO));
+    isReceiveViewerData = players.isAnybodyPlaying();
     takeState(data);
     showButtons();
 }

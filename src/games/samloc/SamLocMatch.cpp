@@ -154,17 +154,16 @@ std::optional<Cards> SamLocMatch::complete(const Cards& picked) {
 void SamLocMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object()) return;
     auto& global = Global::getInstance();
-    bool isOver = base::flag(data, Keys::IS_END_MATCH) || base::listOf(data, Keys::MATCH_DATA).empty();
     Id ownerBefore = samLoc.owner();
     samLoc.clearUI();
     samLoc.laySeatsOut();
-    global.setPlaying(!isOver);
-    if (isOver) {
+    takePlayers(base::member(data, Keys::MATCH_DATA));
+    global.setPlaying(!base::flag(data, Keys::IS_END_MATCH) && players.isAnybodyPlaying());
+    if (!global.isPlaying()) {
         // Nobody has told him that the table has another owner by now.
         if (samLoc.owner() != ownerBefore) global.dealerId = 0;
         return samLoc.setDisplayDealerButton(global.whoDeals());
     }
-    takePlayers(base::member(data, Keys::MATCH_DATA));
     takeStartTime(data);
     if (MPlayerNo() > 0) {
         hand.AddCards(cards::readCards(base::member(data, Keys::CARDS)));

@@ -29,6 +29,8 @@ public:
     // Null when nobody can have that number, or no match was dealt.
     virtual MatchPlayer* getUserByPlayerNo(int playerNo) = 0;
     virtual MatchPlayer* getUserById(base::Id userId) = 0;
+    // False between two matches, though a server may list who sits at the table.
+    virtual bool isAnybodyPlaying() const = 0;
 
     int getPositionByPlayerNo(int playerNo) {
         MatchPlayer* user = getUserByPlayerNo(playerNo);
@@ -62,6 +64,10 @@ public:
     Player* getUserById(base::Id userId) override {
         auto found = std::ranges::find_if(users, [&](auto& user) { return user && user->userId == userId; });
         return found == users.end() ? nullptr : &**found;
+    }
+    bool isAnybodyPlaying() const override {
+        return std::ranges::any_of(
+            users, [](auto& user) { return user && user->playerNo > 0 && user->isAvailable; });
     }
 
 protected:

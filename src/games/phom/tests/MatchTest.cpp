@@ -562,6 +562,7 @@ TEST_F(PhomMatchTest, WhoWatchesSeesTheNextMatch) {
         game->processGameDataForViewer({{"upi", all}, {"rct", 12}, {"nch", 1}});
         return game->spotOf(discard).has_value();
     };
+    game->processGameDataForViewer({{"upi", Json::array()}}); // none runs
     EXPECT_TRUE(watch(20));
     EXPECT_FALSE(watch(30)); // the same match
     game->updateInterfaceWhenEndMatchAndGetResultString(Json::parse(R"([[222222, 500, 0, 1, 0, "binh"]])"),

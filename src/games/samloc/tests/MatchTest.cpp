@@ -218,7 +218,9 @@ TEST_F(SamLocMatchTest, BackInARunningMatch) {
     EXPECT_THAT(onTable(), ElementsAre("card_16", "card_17"));
 
     global.dealerId = me;
-    for (Json none : {Json{{"iem", true}}, Json{{"mt", Json::array()}}}) {
+    Json seated = players();
+    for (auto& each : seated) each["pst"] = 1;
+    for (Json none : {Json{{"iem", true}}, Json{{"mt", Json::array()}}, Json{{"mt", seated}}}) {
         back(Json::object());
         back(none);
         EXPECT_FALSE(global.isPlaying());

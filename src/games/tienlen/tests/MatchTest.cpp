@@ -529,6 +529,23 @@ TEST_F(MatchTest, WhoWatchesSeesThePlaysAndSendsNothing) {
     EXPECT_FALSE(game->pass_btn->visible);
 }
 
+// Between two matches a server may list who sits at the table, too, or nobody.
+TEST_F(MatchTest, WhereNobodyPlaysTheDealerCanDeal) {
+    Json all = players(2);
+    for (auto& each : all) each["pst"] = 1;
+    global.dealerId = me;
+    auto canDeal = [&] { return !global.isPlaying() && game->dealCards_btn->visible; };
+    game->processGameDataForViewer({{"mt", all}});
+    EXPECT_TRUE(canDeal());
+    for (Json match : {Json{{"upi", all}}, Json::object()}) {
+        game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
+        EXPECT_TRUE(canDeal()) << match;
+    }
+    all[1]["pst"] = 0;
+    game->processGameDataForViewer({{"mt", all}});
+    EXPECT_TRUE(global.isPlaying());
+}
+
 TEST_F(MatchTest, WhatDoesNotFitIsPassedOver) {
     deal("3s 3c 5d 9h", {{"pgf", 2}});
     for (auto bad :
