@@ -542,7 +542,12 @@ void U9LaMatch::processGameDataForReconnect(const Json& data) {
     u9la.laySeatsOut();
     auto& result = base::member(data, Keys::DATARESULT);
     auto lines = linesOf(base::member(result, "rd"), MoreInfo::all(base::text(result, "rmi")));
-    if (!lines.empty()) u9la.host.finishMatch(table::resultText(std::move(lines)));
+    // It may be told again while the next match runs, in which he keeps his seat.
+    bool runsNext = base::member(data, Keys::MATCH_DATA).is_object() && !base::flag(data, Keys::DEALER);
+    if (!lines.empty()) {
+        std::string text = table::resultText(std::move(lines));
+        runsNext ? u9la.host.globalComponents().setMatchResult(text) : u9la.host.finishMatch(text);
+    }
     CardMatch::processGameDataForReconnect(data);
 }
 

@@ -109,6 +109,17 @@ TEST_F(PhomMatchTest, WhoComesBackToAnotherTurnSeesNoSecondsThatHeMayNotHave) {
     EXPECT_TRUE(table.shows("yourTurn") && table.textOf("yourTurn/seconds").empty());
 }
 
+TEST_F(PhomMatchTest, TheLastResultLeavesHimInTheRunningMatch) {
+    Json match{{"upi", players()}, {"na", 2}, {"cp", 1}},
+        result{{"rd", {{111111, 500, 0, 1, 0, "an"}}}, {"rmi", ""}};
+    begin();
+    global.isStandUpAfterPlaying = true;
+    game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}, {"DataResult", result}});
+    EXPECT_FALSE(global.isTakingLeave);
+    game->handleUnknownObject("recodt", {{"isp", true}, {"dl", true}, {"DataResult", result}});
+    EXPECT_TRUE(global.isTakingLeave);
+}
+
 TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
     begin();
     myTurn(90);
