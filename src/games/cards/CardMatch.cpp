@@ -218,7 +218,7 @@ void CardMatch::sendMove(const Json& request) {
 
 void CardMatch::awaitAnswer() {
     isWaiting = true;
-    isAsking = false;
+    isAsking = hasHeardError = false;
     silence.restart();
     showButtons();
 }
@@ -230,10 +230,16 @@ void CardMatch::askWhatBecameOfMove() {
     net::VeskClient::getInstance().sendRequest({session::RequestKeys::UPDATE_MAX_BET, Json::object()});
 }
 
+void CardMatch::onError() {
+    hasHeardError = true;
+    askWhatBecameOfMove();
+}
+
 // On a slow line it may be the answer about the move before.
 void CardMatch::onAnswer() {
     questions = std::max(0, questions - 1);
-    if (questions == 0 && std::exchange(isAsking, false) && isWaiting) refused();
+    if (questions > 0 || !std::exchange(isAsking, false) || !isWaiting) return;
+    hasHeardError ? refused() : passedOver();
 }
 
 void CardMatch::refused() { answered(); }

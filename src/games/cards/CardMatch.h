@@ -39,6 +39,7 @@ public:
     // in the order in which it is asked: so it is asked something that it always answers. If it has done so,
     // and not said what became of the move, nothing has.
     void askWhatBecameOfMove();
+    void onError(); // which may be about something else
     void onAnswer();
 
     void showButtons() override = 0;
@@ -97,10 +98,11 @@ protected:
     // --- The player's moves.
     // Sends one. Until the server has answered, his buttons are off, and no other goes out.
     void sendMove(const Json& request);
-    void awaitAnswer();     // also without a move, when the server should go on by itself
-    bool isWaiting = false; // for the answer to a move
-    void answered();        // it has come; a turn that ran out meanwhile is over now
-    virtual void refused(); // that was the answer: he can try something else
+    void awaitAnswer();                      // also without a move, when the server should go on by itself
+    bool isWaiting = false;                  // for the answer to a move
+    void answered();                         // it has come; a turn that ran out meanwhile is over now
+    virtual void refused();                  // that was the answer: he can try something else
+    virtual void passedOver() { refused(); } // without a word
 
     // Null when he has left, whoever sits there now.
     Panel* panelOf(int playerNo);
@@ -121,6 +123,7 @@ public:
 private:
     bool isComingBack = false;
     bool isAsking = false;          // what has become of his move
+    bool hasHeardError = false;     // since he made it
     int questions = 0;              // of that kind that haven't been answered
     int numberIn(const Json& deal); // 0: he watches that match
     void onFinishDealCards(session::DealCardEvent& event);

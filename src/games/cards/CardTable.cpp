@@ -109,7 +109,7 @@ void CardTable::waitForMatch() {
 void CardTable::handleUnknownObject(const std::string& key, const Json& data) {
     if (key == "recodt") match->comeBack(data);
     if (key == "em") match->breakOff();
-    if (key == "err") match->askWhatBecameOfMove();
+    if (key == "err") match->onError();
     if (key == "umb") match->onAnswer();
     if (key == "UserWinJackpot")
         showJackpot(base::readId(base::member(data, "uid")).value_or(0), base::number(data, "c"));

@@ -72,7 +72,7 @@ void GUIProcess::showButtons() {
                             {only(isInTime, gameMovie.binhXong_btn),
                              only(isInTime && kindMauBinh > 0, gameMovie.mauBinh_btn),
                              only(plays && phase == ready && !isTimeOver, gameMovie.doiBai_btn)},
-                            isWaiting);
+                            isWaiting && !isRepeated);
     gameMovie.showTextMauBinh(gameMovie.mauBinh_btn->visible ? nameOfSpecial(kindMauBinh) : "");
     if (!plays || (phase != arranging && !waits())) gameMovie.setSeconds(-1);
     makeRoomForHand(plays && phase != none);
@@ -223,8 +223,16 @@ void GUIProcess::onBinhXong() {
     if (!user || cards.size() != cardsEach) return;
     if (user->CheckCHI(cards) != 0) return gameMovie.showBinhLung();
     layDownReady(cards);
-    sendMove(Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime));
+    isRepeated = false;
+    sendMove(readiness());
     report();
+}
+
+Json GUIProcess::readiness() {
+    int me = MPlayerNo();
+    return phase == ready
+               ? Requests::binhXong(me, mainBoard.getUserByPlayerNo(me)->cardList, mainBoard.StartMatchTime)
+               : Requests::doiBai(me, mainBoard.StartMatchTime);
 }
 
 void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
@@ -238,7 +246,8 @@ void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
 
 void GUIProcess::onDoiBai() {
     arrangeAgain();
-    sendMove(Requests::doiBai(MPlayerNo(), mainBoard.StartMatchTime));
+    isRepeated = false;
+    sendMove(readiness());
 }
 
 void GUIProcess::arrangeAgain() {
@@ -257,6 +266,7 @@ void GUIProcess::onMauBinh() {
     isSorted = true;
     gameMovie.CardOwner->arrange(cards);
     layDownReady(cards, true);
+    isRepeated = false;
     sendMove(Requests::autoMauBinh(declaredCards, MPlayerNo(), mainBoard.StartMatchTime));
 }
 
@@ -273,6 +283,15 @@ void GUIProcess::refused() {
     CardMatch::refused();
 }
 
+// Who is ready may be told only to the others. So he says it again, which changes nothing where it is known,
+// until he hears anything of it.
+void GUIProcess::passedOver() {
+    if (phase == declared || MPlayerNo() == 0) return refused();
+    isRepeated = true;
+    sendMove(readiness());
+    report();
+}
+
 std::string GUIProcess::nameOfSpecial(int type) const {
     constexpr const char* names[]{"BACHISANH", "BACHITHUNG", "6DOI", "SANH13", "SANHRONG",
                                   "12DO1DEN",  "12DEN1DO",   "13DO", "13DEN"};
@@ -285,7 +304,9 @@ std::string GUIProcess::nameOfSpecial(int type) const {
 bool GUIProcess::isRefused(const Json& message, std::initializer_list<const char*> quiet) {
     if (base::member(message, Keys::ERROR_CODE).is_null()) return false;
     std::string reason = base::text(message, Keys::ERROR_MSG);
-    if (std::ranges::none_of(quiet, [&](auto key) { return gameMovie.text(key) == reason; })) {
+    bool isTooEarly = phase == ready && !isTimeOver && reason == gameMovie.text("StartGameInValid");
+    if (isTooEarly) return true; // the club still deals: he says it again in a moment
+    if (!isRepeated && std::ranges::none_of(quiet, [&](auto key) { return gameMovie.text(key) == reason; })) {
         gameMovie.host.globalComponents().compoNotify().Show(reason);
         arrangeAgain();
     }

@@ -50,6 +50,8 @@ private:
     void playTurnSound() override;
     void onTimeOut() override;
     void refused() override;
+    void passedOver() override;
+    Json readiness(); // the move that says whether he is ready
     void layDownReady(const Cards& cards, bool isDeclared = false);
     bool waits() const { return phase == ready || phase == declared; } // for the others
     void arrangeAgain();
@@ -84,9 +86,10 @@ private:
     VureVarAdo& gameMovie;
     enum { none, dealing, arranging, ready, declared, showDown, over } phase = none; // over: hands lie open
     bool isTimeOver = false;
-    int kindMauBinh = 0;   // the special hand that he was dealt
-    bool isSorted = false; // by rank: the next sort goes by suit
-    int sendCount = 0;     // reports since the deal
+    int kindMauBinh = 0;     // the special hand that he was dealt
+    bool isSorted = false;   // by rank: the next sort goes by suit
+    int sendCount = 0;       // reports since the deal
+    bool isRepeated = false; // his last move
 
     bool nobodyArranged = false;
     base::Timer timerDisplayChi{std::chrono::seconds(4), this, &GUIProcess::showNextStep, 1};

@@ -57,22 +57,22 @@ TEST_F(MauBinhMatchTest, ARefusalBringsBackAllThatArrangesTheHand) {
 }
 
 // Then he is where he was before, and can try again; nothing that is said to somebody else is his answer.
-TEST_F(MauBinhMatchTest, AMoveThatTheServerPassesOverLeavesHimAsHeWas) {
+TEST_F(MauBinhMatchTest, AMoveThatTheServerRefusesByAnErrorLeavesHimAsHeWas) {
     deal({{"mbt", 12}});
     auto mayPress = [&](const stage::Button& button) { return button.isShown() && button.isEnabled(); };
-    auto isPassedOver = [&](const std::string& press) {
+    auto isRefused = [&](const std::string& press) {
         game->CardOwner->arrange(good);
         table.press(press);
         say(R"({"cmd": 1, "pn": 2})");
         say(R"({"cmd": 2, "pn": 2})");
         EXPECT_FALSE(mayPress(*game->binhXong_btn) || mayPress(*game->doiBai_btn)) << press;
-        advance(3s);
+        game->handleUnknownObject("err", {});
         passOver();
         until([&] { return shows(press); });
         advance(500ms);
     };
     for (auto& button : {game->mauBinh_btn, game->binhXong_btn}) {
-        isPassedOver(button->name);
+        isRefused(button->name);
         EXPECT_TRUE(mayPress(*button) && shows("OwnerCards_mc"));
     }
     table.press("binhXong_btn");
@@ -82,10 +82,33 @@ TEST_F(MauBinhMatchTest, AMoveThatTheServerPassesOverLeavesHimAsHeWas) {
     table.press("doiBai_btn");
     EXPECT_TRUE(shows("OwnerCards_mc") && !mayPress(*game->binhXong_btn));
     table.press("doiChi_btn"); // of which the server takes no notice
-    advance(3s);
+    game->handleUnknownObject("err", {});
     passOver();
     until([&] { return mayPress(*game->doiBai_btn); });
     EXPECT_EQ(game->CardOwner->cards(), good);
+}
+
+// Perhaps only the others were told, or the server has passed it over. Meanwhile he can think better of it.
+TEST_F(MauBinhMatchTest, WhoHearsNothingOfHisOwnReadinessSaysItAgain) {
+    deal();
+    game->CardOwner->arrange(good);
+    for (auto [press, other, command] :
+         {std::tuple{"binhXong_btn", "doiBai_btn", 1}, {"doiBai_btn", "binhXong_btn", 2}}) {
+        table.press(press);
+        EXPECT_EQ(sent(1)[0]["cmd"], command);
+        advance(500ms);
+        for (int i = 0; i < 2; ++i) {
+            sent(0);
+            advance(3s);
+            passOver();
+            EXPECT_EQ(sent(2)[0]["cmd"], command);
+            EXPECT_TRUE(game->find<stage::Button>(other)->isEnabled());
+        }
+        game->playMove({{"cmd", command}, {"ec", 5}, {"em", "Biết rồi"}});
+        advance(500ms);
+        EXPECT_TRUE(shows(other) && !shows(press) && !shows("CompoNotify"));
+        sent(0);
+    }
 }
 
 // An answer may come after that, and he can't take back any more what it has agreed to.
@@ -98,6 +121,23 @@ TEST_F(MauBinhMatchTest, HisTimeIsOverAlsoWhileAMoveWaits) {
     say(R"({"cmd": 1, "pn": 1})");
     advance(5s);
     EXPECT_FALSE(shows("doiBai_btn") || shows("OwnerCards_mc"));
+}
+
+// The club may still wait for somebody whose cards fly.
+TEST_F(MauBinhMatchTest, WhoIsReadyTooEarlySaysItUntilItCounts) {
+    deal();
+    game->CardOwner->arrange(good);
+    table.press("binhXong_btn");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(sent(2)[0]["cmd"], 1);
+        say(R"({"cmd": 1, "ec": 1, "em": "Ván chơi chưa bắt đầu!"})");
+        advance(3s);
+        passOver();
+    }
+    EXPECT_EQ(sent(2)[0]["cmd"], 1);
+    say(R"({"cmd": 1, "pn": 1})");
+    advance(10s);
+    EXPECT_TRUE(shows("doiBai_btn") && game->doiBai_btn->isEnabled());
 }
 
 TEST_F(MauBinhMatchTest, ADoubleTapOnReadyDoesNotTakeItBack) {
