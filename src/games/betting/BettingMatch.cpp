@@ -93,7 +93,10 @@ void BettingMatch::bet(const Move& move) {
 }
 
 void BettingMatch::fold(int player) {
-    board.userExit(board.getUserByPlayerNo(player) ? board.getUserByPlayerNo(player)->userId : 0);
+    if (auto gone = board.getUserByPlayerNo(player)) {
+        gone->isAvailable = false;
+        gone->isOut = true;
+    }
     if (auto seat = table.seatOf(player)) seat->UpBo(table.text("BoBai"));
     if (auto panel = panelOf(player)) panel->setPassed(true);
     play("pass");

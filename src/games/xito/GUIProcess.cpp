@@ -108,6 +108,7 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
     Cards dealt = cards::readCards(base::member(message, Keys::LIST_CARD), true);
     if (isDealt(dealt)) return; // it may be told twice
     beginRound();
+    if (dealt.size() > board.playing().size()) board.countLeavers(Global::getInstance().MyInfo().userId());
     ++currentRound;
     justHaveOneUserHaveCoin = base::flag(message, Keys::JUST_ONE_USER_HAVE_COIN);
     board.currentPlayer = base::integer(message, Keys::RAISE_FIRST_PLAYER);
@@ -145,8 +146,8 @@ void GUIProcess::layCards() {
 void GUIProcess::dealt() {
     layCards();
     if (mine.size() == 3 && MPlayerNo() > 0) gameMovie.latTay_btn->visible = true; // once a match
-    if (board.playing().size() < 2) return;
-    if (currentRound == 1) return isMyTurn() && !isOpened() ? openBetting() : void();
+    if (currentRound == 1)
+        return board.playing().size() > 1 && isMyTurn() && !isOpened() ? openBetting() : void();
     if (hasBegun) return; // somebody was faster than his cards
     int next = justHaveOneUserHaveCoin ? betting::NextAction::NO_ACTION : betting::NextAction::TO_OR_NOT;
     processNextAction(board.currentPlayer, next, 0);

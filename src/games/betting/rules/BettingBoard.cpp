@@ -62,6 +62,13 @@ void BettingBoard::updatePlayerInfo(const Json& records) {
         player->coinFollow = amount(record, "cfl");
         player->isExit = base::integer(record, "plv") == 1;
         player->isAvailable = !player->isExit && base::integer(record, "pst") != 1;
+        player->isOut = base::integer(record, "pst") == 1;
+    }
+}
+
+void BettingBoard::countLeavers(base::Id except) {
+    for (auto& player : users) {
+        if (player && !player->isOut && player->userId != except) player->isAvailable = true;
     }
 }
 

@@ -45,6 +45,7 @@ struct Bettor : cards::MatchPlayer {
     double coin = 0;       // what he has brought to the table, and not bet yet
     double coinFollow = 0; // his stake in this round, in what a returning player is told
     bool isExit = false;   // he has left the table; else who isn't available has folded
+    bool isOut = false;    // of the hand, as the server has told
 };
 
 // What the table knows about the running match.
@@ -56,6 +57,7 @@ public:
     // Records also hold "c", "cfl", and for a running match "pst" and "plv".
     void updatePlayerInfo(const Json& records) override;
     std::vector<int> playing(int first = 1) const; // who is still in it, in the order of the table
+    void countLeavers(base::Id except);            // the server keeps them in it until their turn comes
 
     Pots pots;
     int currentPlayer = 0;      // whose turn it is; 0: nobody's

@@ -339,6 +339,32 @@ TEST_F(XiToMatchTest, OnlyWhoHasTheTurnHandsItOn) {
     EXPECT_TRUE(table.shows("turnBar/yourTurn"));
 }
 
+// The club folds for him when his turn comes. Until then he gets cards, and the last one who is left plays
+// on.
+TEST_F(XiToMatchTest, WhoHasLeftHisSeatMayStillBeInTheHand) {
+    Json records = players(3);
+    for (auto& each : records) each["c"] = 20000;
+    std::swap(records[0]["pn"], records[2]["pn"]); // the player himself is the third
+    game->playMove({{"cmd", 0},
+                    {"upi", records},
+                    {"lc", {{12, 52}, {8, 52}, {0, 4}}},
+                    {"pgf", 1},
+                    {"rfp", 1},
+                    {"st", ""}});
+    advance(4s);
+    say(R"({"cmd": 3, "pn": 1, "rac": 500, "np": 0, "nac": 53, "cfl": 0})");
+    game->userLeaveGame(333333, 3);
+    card(3, {16, 20, 24});
+    EXPECT_EQ(game->seatOf(3)->row->Cards(), (std::vector{4, 0, 24}));
+    EXPECT_TRUE(isAsked());
+    say(R"({"cmd": 4, "pn": 3, "np": 1, "nac": 90, "cfl": 0})");
+    say(R"({"cmd": 5, "pn": 1, "np": 2, "nac": 90, "ucc": 0})");
+    game->userLeaveGame(222222, 2);
+    card(3, {21, 25});
+    EXPECT_EQ(game->seatOf(3)->row->Cards(), (std::vector{4, 0, 24, 25}));
+    EXPECT_TRUE(isAsked());
+}
+
 // The club hasn't waited for his cards to lie, and all have followed by then.
 TEST_F(XiToMatchTest, WhatTheClubHasBetForHimIsNotBetAgain) {
     dealCards(1);
