@@ -115,6 +115,7 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
     // The last one may be for its owner's eyes alone.
     bool isHidden = currentRound >= 4 && hasRule(CompoLuatXiTo::LUAT_TAY_LA_THU_5);
+    if (isHidden) std::erase(dealt, cards::back); // the others' may be listed as well
     std::size_t place = 0;
     for (int number : board.playing()) {
         bool isMine = number == MPlayerNo();

@@ -91,12 +91,13 @@ TEST_F(XiToMatchTest, CardsThatAreToldTwiceAreDealtOnce) {
     begin();
     auto held = [&] { return game->seatOf(1)->row->Cards().size(); };
     global.joinedRoom()->setVariable("rules", "2"); // the fifth card is hidden
-    for (Json cards : {Json{16, 20, 24}, Json{17, 21, 25}, Json{18}}) {
+    for (Json cards : {Json{16, 20, 24}, Json{17, 21, 25}, Json{52, 18, 52}}) {
         auto before = held();
         for (int i = 0; i < 2; ++i) card(1, cards);
         EXPECT_EQ(held(), before + 1);
         EXPECT_TRUE(isAsked());
     }
+    EXPECT_EQ(game->seatOf(1)->row->Cards().back(), 18);
     comeBack({0, 4, 16});
     card(1);
     EXPECT_EQ(held(), 3u);
