@@ -56,11 +56,8 @@ void BettingTable::userLeaveGame(Id user, int seat) {
     CardTable::userLeaveGame(user, seat);
 }
 
-// His account has changed, not what he has brought. That can't be more than he owns.
+// His account has changed, not what he has brought.
 void BettingTable::updateCompoUserInfoPlay(Id user) {
-    auto known = Global::getInstance().getUser(user);
-    double owned = session::UserInfo(known).coin();
-    if (known && !std::isnan(owned) && stackOf(user) > owned) stacks[user] = owned;
     CardTable::updateCompoUserInfoPlay(user);
     if (seats->of(Global::getInstance().MyInfo().userId())) takeSeat();
 }

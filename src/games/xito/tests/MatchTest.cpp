@@ -124,6 +124,21 @@ TEST_F(XiToMatchTest, MovesThatAreToldTwiceCountOnce) {
     EXPECT_EQ(game->seatOf(2)->stake->amount(), 1000);
 }
 
+// What he brings leaves his account.
+TEST_F(XiToMatchTest, WhatLiesAtTheTableNeedNotCountToWhatHeOwns) {
+    for (int id : {1, 2}) global.getUser(111111 * id)->setVariable("c", 300);
+    for (int match = 0; match < 2; ++match) {
+        begin();
+        card(1);
+        end("111111,1,19500,0|222222,2,21000,10|333333,3,19500,0#222222#{}");
+        advance(4s);
+        for (int id : {1, 2}) game->updateCompoUserInfoPlay(111111 * id);
+        EXPECT_EQ(game->seats->of(me)->Coin(), 19500);
+        EXPECT_EQ(game->seats->of(222222)->Coin(), 21000);
+    }
+    EXPECT_TRUE(sent(0).empty()); // he need not bring more
+}
+
 // To all, and then to him.
 TEST_F(XiToMatchTest, WhatATellingLeavesOutTheNextOneAdds) {
     begin();
