@@ -69,10 +69,11 @@ void Controller::connected() {
     global.isBackingToMenuGame = false;
 }
 
+// Where a balancer stands before the server, it takes the line also while nobody is behind it. So he goes on
+// waiting until the server answers.
 void Controller::onConnect(Event& event) {
     if (global.isBackingToMenuGame || !event.data.isReconnected) return connected();
     net::VF::showLog("Reconnect succusses");
-    host.globalComponents().hideEffectWaitingReconnect();
 }
 
 void Controller::onReconnect(Event& event) {

@@ -220,8 +220,9 @@ TEST_F(SessionTest, ALostLineWaitsAndResumesOrGivesUp) {
     EXPECT_THAT(host->taken(), ElementsAre("waits"));
     advance(2s);
     EXPECT_THAT(sent(1), ElementsAre(R"(49 {"rt":"T1"})"));
-    EXPECT_FALSE(host->waits);
+    EXPECT_TRUE(host->waits); // nobody has answered yet
     system(49, {{"rs", false}, {"st", "T2"}});
+    EXPECT_FALSE(host->waits);
     EXPECT_TRUE(sent(1)[0].starts_with("1 ")); // the server has forgotten the session
 
     global.socketKey = "127.0.0.1:1";
