@@ -260,11 +260,12 @@ Http::Handle Http::send(HttpRequest request, base::Call<const HttpAnswer&> done,
 }
 
 std::string urlEncode(std::string_view text) {
+    // A comma needs no code, and the text of a photo is full of them: many servers take no form above 1 MB.
     std::string result;
     for (char each : text) {
         bool plain = (each >= '0' && each <= '9') || (each >= 'a' && each <= 'z') ||
                      (each >= 'A' && each <= 'Z') ||
-                     std::string_view("-_.~").find(each) != std::string_view::npos;
+                     std::string_view("-_.~,").find(each) != std::string_view::npos;
         if (plain) {
             result += each;
         } else {
