@@ -25,7 +25,7 @@ std::atomic<std::uint32_t> made = 0;               // on several threads at once
 constexpr int border = 1;                          // transparent, so that neighbours don't shine through
 
 // A picture's size is in its head: it is asked for before millions of pixels are decoded. Nothing for what is
-// no PNG, JPEG or GIF.
+// no PNG, JPEG, GIF or WebP.
 std::optional<std::pair<int, int>> sizeOf(std::span<const std::uint8_t> bytes) {
     auto begins = [&](std::string_view text) {
         return bytes.size() > 24 && std::memcmp(bytes.data(), text.data(), text.size()) == 0;
@@ -53,6 +53,14 @@ std::optional<std::pair<int, int>> sizeOf(std::span<const std::uint8_t> bytes) {
             ++at;
         }
         if (at + 9 < bytes.size() && bytes[at] == ',') return std::pair{small(at + 5), small(at + 7)};
+    }
+    if (begins("RIFF") && bytes.size() > 30 && std::memcmp(&bytes[8], "WEBPVP8", 7) == 0) {
+        constexpr int most = 0x3FFF;
+        if (bytes[15] == ' ') return std::pair{small(26) & most, small(28) & most};
+        if (bytes[15] == 'L')
+            return std::pair{(small(21) & most) + 1, ((small(22) | bytes[24] << 16) >> 6 & most) + 1};
+        if (bytes[15] == 'X')
+            return std::pair{(small(24) | bytes[26] << 16) + 1, (small(27) | bytes[29] << 16) + 1};
     }
     return std::nullopt;
 }
@@ -84,7 +92,10 @@ Pixels read(const void* bytes, std::size_t count, const Largest& largest) {
         auto& files = PictureFiles::get();
         // What only begins like one of these may be a drawing of any size to a reader of all kinds.
         auto first = *static_cast<const std::uint8_t*>(bytes);
-        auto load = first == 0x89 ? files.loadPng : first == 0xFF ? files.loadJpeg : files.loadGif;
+        auto load = first == 0x89   ? files.loadPng
+                    : first == 0xFF ? files.loadJpeg
+                    : first == 'R'  ? files.loadWebp
+                                    : files.loadGif;
         SDL_RWops* from = SDL_RWFromConstMem(bytes, static_cast<int>(count));
         found = load(from);
         SDL_RWclose(from);

@@ -18,7 +18,7 @@ struct Pixels {
     const std::uint8_t* at(int x, int y) const { return &data[(std::size_t(y) * width + x) * 4]; }
     bool isEmpty() const { return data.empty(); }
 
-    // Reads PNG, JPEG or GIF. Empty when that can't be read, or is larger than 16 MiB or 4096 x 4096.
+    // Reads PNG, JPEG, GIF or WebP. Empty when that can't be read, or is larger than 16 MiB or 4096 x 4096.
     static Pixels decode(const void* bytes, std::size_t count);
     static Pixels load(const std::string& path);
     bool savePng(const std::string& path) const;

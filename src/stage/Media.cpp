@@ -25,6 +25,7 @@ PictureFiles::PictureFiles() {
     library.find(loadPng, "IMG_LoadPNG_RW");
     library.find(loadJpeg, "IMG_LoadJPG_RW");
     library.find(loadGif, "IMG_LoadGIF_RW");
+    library.find(loadWebp, "IMG_LoadWEBP_RW");
     library.find(savePng, "IMG_SavePNG");
     library.find(saveJpeg, "IMG_SaveJPG_RW");
 }

@@ -25,7 +25,7 @@ struct PictureFiles {
     PictureFiles();
     static const PictureFiles& get();
 
-    decltype(&::IMG_LoadPNG_RW) loadPng, loadJpeg, loadGif;
+    decltype(&::IMG_LoadPNG_RW) loadPng, loadJpeg, loadGif, loadWebp;
     decltype(&::IMG_SavePNG) savePng;
     decltype(&::IMG_SaveJPG_RW) saveJpeg;
 };

@@ -341,6 +341,22 @@ TEST_F(DrawTest, WhatIsNotSeenIsNotPainted) {
     EXPECT_EQ(hidden->painted, 1);
 }
 
+TEST_F(DrawTest, PicturesOfTheWebAreRead) {
+    using namespace std::string_literals;
+    // Without a loss, and with one.
+    std::string
+        exact = "RIFF\x1E\0\0\0WEBPVP8L\x11\0\0\0/\x02@\0\0\x07P\xC0\x02\x17\xA4\xFF\x81\x88\xE8\x7F\0\0"s,
+        usual = "RIFF8\0\0\0WEBPVP8 ,\0\0\0\xB0\x01\0\x9D\x01*\x03\0\x02\0\x02\xC0L%\xA0\x02t\xBA"
+                "\0\0\0\0\0\xD6\x37&\x04\xFF\xC8\x31\xDB\xCFo<\x01\xFD\xA9\xB1U<\x9C\0\0\0"s;
+    for (auto& file : {exact, usual}) {
+        Pixels pixels = Pixels::decode(file.data(), file.size());
+        EXPECT_EQ(std::pair(pixels.width, pixels.height), std::pair(3, 2));
+    }
+    expectColor(Pixels::decode(exact.data(), exact.size()), 2, 1, 0xC08020);
+    usual[27] = usual[29] = '\x3F'; // more pixels than anybody shows
+    EXPECT_TRUE(Pixels::decode(usual.data(), usual.size()).isEmpty());
+}
+
 TEST_F(DrawTest, BrokenAndHugePicturesShowNothing) {
     std::uint8_t huge[40] = {0x89, 'P', 'N', 'G', 13, 10, 26, 10, 0, 0, 0, 13,
                              'I',  'H', 'D', 'R', 0,  1,  0,  0,  0, 1, 0, 0};
