@@ -169,7 +169,6 @@ void ItemGame::showLock() {
 // From the device, else from its server, which takes a while. A file that can't be shown is fetched once
 // more.
 bool ItemGame::showStill(const std::string& address, const std::string& file) {
-    if (file.empty()) return false;
     if (showPicture(file)) return true;
     device::removeFile(file);
     download(address, file, {this, [this, file] {
@@ -193,7 +192,6 @@ void ItemGame::download(const std::string& address, const std::string& file, bas
 }
 
 bool ItemGame::showAnimation(const std::string& address, const std::string& png) {
-    if (png.empty()) return false;
     std::string stem = png.substr(0, png.rfind('.'));
     auto show = [this, stem] {
         auto json = device::readFile(stem + ".json"), atlas = device::readFile(stem + ".atlas");

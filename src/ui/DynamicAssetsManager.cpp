@@ -1,4 +1,5 @@
 #include "ui/DynamicAssetsManager.h"
+#include "base/Md5.h"
 #include "base/Package.h"
 #include "base/Text.h"
 #include "device/Device.h"
@@ -65,11 +66,8 @@ std::string DynamicAssetsManager::folder(const std::string& version) const {
 
 std::string DynamicAssetsManager::iconPath(const std::string& language, const std::string& address,
                                            const std::string& ending) {
-    std::string name = fileName(address), folder = device::cacheFolder() + "/" + language + "/icons/";
-    if (!base::isPlainName(name)) return "";
-    if (ending.empty()) return folder + name;
-    std::string stem = name.substr(0, name.find('.'));
-    return folder + stem + "/" + stem + ending;
+    // A club may call each game's "icon.png", in a folder for each, and a new one "icon.png?v=2".
+    return device::cacheFolder() + "/" + language + "/icons/" + base::md5(address) + ending;
 }
 
 bool DynamicAssetsManager::isArt(const std::string& file, const std::string& bytes) {
@@ -123,10 +121,8 @@ void DynamicAssetsManager::listIcon(const Json& icon) {
     if (!address.starts_with("http://") && !address.starts_with("https://")) return;
     bool animated = base::flag(icon, "animation");
     for (std::string ending :
-         animated ? std::vector<std::string>{".png", ".json", ".atlas"} : std::vector<std::string>{""}) {
-        std::string path = iconPath(language, address, ending);
-        if (!path.empty()) want(path, iconAddress(address, ending));
-    }
+         animated ? std::vector<std::string>{".png", ".json", ".atlas"} : std::vector<std::string>{""})
+        want(iconPath(language, address, ending), iconAddress(address, ending));
 }
 
 void DynamicAssetsManager::listResource(const std::string& gameId, const Json& entry) {

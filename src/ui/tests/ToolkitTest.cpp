@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "club/Phone.h"
 #include "club/WebServer.h"
 #include "device/Device.h"
@@ -580,13 +581,30 @@ TEST_F(ArtTest, NoticesHaveTheirButtonsWhileArtIsFetched) {
 }
 
 TEST_F(ArtTest, AnimatedIconsHaveThreeFiles) {
-    Json icons{{{"imagePath", server.address("/[lang]/coin.v2.png?v=1.2")}, {"animation", true}}};
+    std::string address = server.address("/[lang]/coin.v2.png?v=1.2");
+    Json icons{{{"imagePath", address}, {"animation", true}}};
     for (std::string file : {"coin.v2.png", "coin.json", "coin.atlas"})
         server.put("/vi/" + file, club::Answer{"x"});
     assets.initialize("vi", nullptr, "", icons);
     until([&] { return heard.size() == 2; });
     for (std::string ending : {".png", ".json", ".atlas"})
-        EXPECT_TRUE(device::fileExists(home + "/cache/vi/icons/coin/coin" + ending)) << ending;
+        EXPECT_TRUE(
+            device::fileExists(assets.iconPath("vi", base::replaceFirst(address, "[lang]", "vi"), ending)))
+            << ending;
+}
+
+TEST_F(ArtTest, IconsOfOneNameAreKeptApart) {
+    Json icons = Json::array();
+    std::vector<std::string> paths{"/40/icon.png", "/41/icon.png", "/41/icon.png?v=2", "/icon (1).png"};
+    for (auto& path : paths) {
+        server.put(path.substr(0, path.find('?')), [](const club::Asked& asked) {
+            return club::Answer{asked.path + (asked.form.empty() ? "" : "?v=" + asked.form.at("v"))};
+        });
+        icons.push_back({{"imagePath", server.address(path)}});
+    }
+    assets.initialize("vi", nullptr, "", icons);
+    until([&] { return heard.size() == 2; });
+    for (auto& path : paths) EXPECT_EQ(device::readFile(assets.iconPath("vi", server.address(path))), path);
 }
 
 // Some servers answer with a page, and as if all were well, where a file is missing.
