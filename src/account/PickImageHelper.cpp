@@ -18,32 +18,6 @@ namespace {
 
 constexpr float smallWidth = 145, smallHeight = 140;
 
-// A phone stores a photo as the camera saw it, and notes in how many quarters it is to be turned to stand
-// upright.
-int turnsOf(const std::string& file) {
-    using namespace std::string_literals;
-    auto head = file.substr(0, 1 << 16).find("Exif\0\0"s);
-    if (head == std::string::npos) return 0;
-    std::size_t start = head + 6;
-    bool isLittle = file[start] == 'I';
-    auto number = [&](std::size_t place, std::size_t bytes) {
-        std::size_t value = 0;
-        bool isInside = place < file.size() && bytes <= file.size() - place;
-        for (std::size_t i = 0; i < bytes && isInside; ++i)
-            value = value << 8 | static_cast<unsigned char>(file[place + (isLittle ? bytes - 1 - i : i)]);
-        return value;
-    };
-    constexpr int orientation = 0x0112;
-    std::size_t list = start + number(start + 4, 4);
-    for (std::size_t i = 0; i < std::min<std::size_t>(number(list, 2), 100); ++i) {
-        std::size_t entry = list + 2 + 12 * i;
-        if (number(entry, 2) != orientation) continue;
-        std::size_t value = number(entry + 8, 2);
-        return value == 6 ? 1 : value == 3 ? 2 : value == 8 ? 3 : 0;
-    }
-    return 0;
-}
-
 // "255,216," of two bytes.
 std::string numbersOf(const std::string& bytes) {
     std::string text;
@@ -72,9 +46,8 @@ std::string newName() {
 
 std::string shrunk(const std::string& file, int maxFileSize) {
     bool isPicture = file.starts_with("\xFF\xD8\xFF") || file.starts_with("\x89PNG");
-    Pixels pixels = isPicture ? photo::decode(file) : Pixels();
+    Pixels pixels = isPicture ? photo::upright(photo::decode(file), file) : Pixels();
     if (pixels.isEmpty()) return "";
-    for (int i = turnsOf(file); i > 0; --i) pixels = photo::turned(pixels);
     auto fits = [&](const std::string& bytes) {
         return bytes.size() < static_cast<std::size_t>(maxFileSize);
     };

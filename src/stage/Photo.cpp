@@ -3,6 +3,46 @@
 
 namespace stage::photo {
 
+namespace {
+
+// A phone stores a photo as the camera saw it, and notes in how many quarters it is to be turned to stand
+// upright.
+int turnsOf(const std::string& file) {
+    using namespace std::string_literals;
+    auto head = file.substr(0, 1 << 16).find("Exif\0\0"s);
+    if (head == std::string::npos) return 0;
+    std::size_t start = head + 6;
+    bool isLittle = file[start] == 'I';
+    auto number = [&](std::size_t place, std::size_t bytes) {
+        std::size_t value = 0;
+        bool isInside = place < file.size() && bytes <= file.size() - place;
+        for (std::size_t i = 0; i < bytes && isInside; ++i)
+            value = value << 8 | static_cast<unsigned char>(file[place + (isLittle ? bytes - 1 - i : i)]);
+        return value;
+    };
+    constexpr int orientation = 0x0112;
+    std::size_t list = start + number(start + 4, 4);
+    for (std::size_t i = 0; i < std::min<std::size_t>(number(list, 2), 100); ++i) {
+        std::size_t entry = list + 2 + 12 * i;
+        if (number(entry, 2) != orientation) continue;
+        std::size_t value = number(entry + 8, 2);
+        return value == 6 ? 1 : value == 3 ? 2 : value == 8 ? 3 : 0;
+    }
+    return 0;
+}
+
+// A quarter clockwise.
+Pixels turned(const Pixels& pixels) {
+    Pixels result(pixels.height, pixels.width);
+    for (int y = 0; y < pixels.height; ++y) {
+        for (int x = 0; x < pixels.width; ++x)
+            std::memcpy(result.at(pixels.height - 1 - y, x), pixels.at(x, y), 4);
+    }
+    return result;
+}
+
+} // namespace
+
 std::string jpeg(const Pixels& pixels, int quality) {
     std::string bytes(pixels.data.size() + 65536, '\0'); // more than any takes
     SDL_Surface* surface =
@@ -47,13 +87,9 @@ Pixels straight(const Pixels& pixels) {
     return plain;
 }
 
-Pixels turned(const Pixels& pixels) {
-    Pixels result(pixels.height, pixels.width);
-    for (int y = 0; y < pixels.height; ++y) {
-        for (int x = 0; x < pixels.width; ++x)
-            std::memcpy(result.at(pixels.height - 1 - y, x), pixels.at(x, y), 4);
-    }
-    return result;
+Pixels upright(Pixels pixels, const std::string& file) {
+    for (int i = turnsOf(file); i > 0; --i) pixels = turned(pixels);
+    return pixels;
 }
 
 } // namespace stage::photo

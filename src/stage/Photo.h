@@ -15,7 +15,8 @@ std::string jpeg(const Pixels& pixels, int quality);
 Pixels straight(const Pixels& pixels);
 // Much smaller: each pixel is the mean of those that it takes the place of.
 Pixels scaled(const Pixels& pixels, int width, int height);
-Pixels turned(const Pixels& pixels); // a quarter clockwise
+// Turned as the camera's file says.
+Pixels upright(Pixels pixels, const std::string& file);
 
 } // namespace photo
 

@@ -1,6 +1,7 @@
 #include "ui/ImageLoader.h"
 #include "stage/Clip.h"
 #include "stage/Page.h"
+#include "stage/Photo.h"
 #include "stage/PixelFile.h"
 
 namespace ui {
@@ -58,6 +59,7 @@ void ImageLoader::receive(const std::string& address, const device::HttpAnswer& 
             for (; std::min(pixels.width, pixels.height) / 2 >= enough; read->scale /= 2)
                 pixels = pixels.halved();
             if (pixels.isEmpty()) return;
+            pixels = stage::photo::upright(std::move(pixels), bytes);
             read->file = stage::PixelFile::of(
                 stage::PixelFile::pack({&pixels, 1}, {pixels.width, pixels.height}, false, 1));
         },

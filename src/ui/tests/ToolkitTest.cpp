@@ -4,6 +4,7 @@
 #include "device/Device.h"
 #include "device/Files.h"
 #include "kit/Kit.h"
+#include "stage/Photo.h"
 #include "stage/Stage.h"
 #include "ui/AssetsLoader.h"
 #include "ui/CompoNotify.h"
@@ -775,6 +776,23 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     EXPECT_EQ(avatarAddress("http://base/", "https://other/a.png"), "https://other/a.png");
     EXPECT_EQ(avatarAddress("http://base/", "a.png"), "http://base/a.png");
     EXPECT_EQ(avatarAddress("", "file:///etc/passwd"), "");
+}
+
+TEST_F(ArtTest, APhotoStandsAsTheCameraWasHeld) {
+    ImageLoader loader;
+    std::string photo = stage::photo::jpeg(stage::Pixels(80, 48), 90);
+    photo.insert(2, std::string("\xFF\xE1\0\x22"
+                                "Exif\0\0"
+                                "MM\0*\0\0\0\x08"
+                                "\0\x01"
+                                "\x01\x12\0\x03\0\0\0\x01\0\x06\0\0"
+                                "\0\0\0\0",
+                                36));
+    server.put("/photo.jpg", club::Answer{photo});
+    auto box = root->addNew<Sprite>("box");
+    loader.loadImagePath(server.address("/photo.jpg"), {.container = box.get(), .name = "photo"});
+    until([&] { return box->child("photo"); });
+    EXPECT_EQ(box->child("photo")->height(), 80);
 }
 
 TEST_F(ArtTest, TheLargePicturesOfManyPeopleDontFillTheMemory) {
