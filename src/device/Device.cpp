@@ -111,7 +111,10 @@ bool canOpen(const std::string& address, const std::vector<std::string>& allowed
     return (scheme == "sms" || scheme == "tel" || contains(allowed, scheme)) && hasProgramFor(scheme);
 }
 
-bool openAddress(const std::string& address, const std::vector<std::string>& allowed) {
+// People write them with blanks around, and without what a browser puts before.
+bool openAddress(const std::string& text, const std::vector<std::string>& allowed) {
+    std::string address(base::trim(text));
+    if (address.starts_with("www.")) address = "http://" + address;
     if (!canOpen(address, allowed)) return false;
     if (givenOpener) {
         givenOpener(address);

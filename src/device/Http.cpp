@@ -1,4 +1,5 @@
 #include "device/Http.h"
+#include "base/Text.h"
 #include "device/Curl.h"
 #include <asio/io_context.hpp>
 #include <asio/posix/stream_descriptor.hpp>
@@ -179,7 +180,7 @@ private:
     // Addresses come as people write them, with blanks and letters of any language.
     static std::string escaped(const std::string& address) {
         std::string result;
-        for (char each : address) {
+        for (char each : base::trim(address)) {
             bool plain = each > ' ' && each < '\x7f';
             result += plain ? std::string(1, each) : urlEncode({&each, 1});
         }

@@ -763,6 +763,11 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     }
     EXPECT_EQ(server.asked().size(), 5u);
 
+    // Copied with what stood around it.
+    loader.loadImagePath(" " + server.address("/avatar.png") + "\n",
+                         {.container = box.get(), .name = "copied"});
+    until([&] { return box->child("copied"); });
+
     // A hotspot has answered in the server's place.
     std::atomic<int> answers = 0;
     server.put("/late.png",
