@@ -51,7 +51,7 @@ void BroadcastMC::show(const base::Json& list) {
     if (!list.is_array()) return;
     for (auto& entry : list) {
         int runs = base::integer(entry, "RepeatTime"), target = base::integer(entry, "Target");
-        std::string text = base::part(base::text(entry, "Msg"), 0, base::longestNotice);
+        std::string text = base::name(entry, "Msg"); // in one line
         if (runs <= 0 || text.empty()) continue;
         auto line = ui::RichFontHelper::createRichTextField("", 18, {0xFBF7EE});
         line->name = "txtMessage";

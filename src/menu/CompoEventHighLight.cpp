@@ -60,15 +60,8 @@ Ref<stage::Sprite> CompoEventHighLight::makePage(const base::Json& banner) {
     page->childrenTouchable = false;
     page->drawing().rect({0, 0, wide, high}, {0, 0.0f});
     ui::ImageLoader::getInstance().loadImagePath(
-        base::text(banner, "Image"), {.container = page.get(),
-                                      .name = "picture",
-                                      .place = {0, 0, wide, high},
-                                      .proportional = true,
-                                      .onComplete = {page.get(), [page = page.get()] {
-                                                         auto picture = page->child("picture");
-                                                         picture->place((wide - picture->width()) / 2,
-                                                                        (high - picture->height()) / 2);
-                                                     }}});
+        base::text(banner, "Image"),
+        {.container = page.get(), .name = "picture", .place = {0, 0, wide, high}, .proportional = true});
     page->on(stage::Pointer::click, this, [this, key = base::text(banner, "Key")] { open(key); });
     return page;
 }

@@ -92,7 +92,9 @@ void ImageLoader::answer(const ImageRequest& request, const Ref<stage::Image>& i
             // its own size
         } else if (request.proportional) {
             float scale = std::min(place.width / image->width(), place.height / image->height());
-            picture->fit(image->width() * scale, image->height() * scale);
+            float width = image->width() * scale, height = image->height() * scale;
+            picture->fit(width, height);
+            picture->place(place.x + (place.width - width) / 2, place.y + (place.height - height) / 2);
         } else {
             float width = std::min(image->width(), image->height() * place.width / place.height),
                   height = std::min(image->height(), image->width() * place.height / place.width);

@@ -13,7 +13,7 @@ struct ImageRequest {
     base::Weak<stage::Sprite> container = {}; // gets a picture of its own
     std::string name = {};
     stage::Rect place = {};    // without a size, the picture keeps its own
-    bool proportional = false; // fits inside its size instead of filling it, without what goes beyond
+    bool proportional = false; // fits into its middle instead of filling it, without what goes beyond
     base::Call<> onComplete = {};
     base::Call<> onError = {};
 };

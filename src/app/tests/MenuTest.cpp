@@ -274,14 +274,14 @@ TEST_F(MenuTest, BroadcastsRunAsOftenAsTheClubWantsAndNeverPileUp) {
     portal.web.put("/mobile/api", {R"({"status": 0})"});
     constexpr auto run = 25100ms; // and a moment
     advance(run * 5);             // those of the club
-    strip->show(base::Json::parse(R"([{"Msg": "A", "RepeatTime": 2}, {"Msg": "no", "RepeatTime": 0},
+    strip->show(base::Json::parse(R"([{"Msg": "A\nB", "RepeatTime": 2}, {"Msg": "no", "RepeatTime": 0},
                                       {"Msg": "B", "RepeatTime": "1"}])"));
     std::string runs;
     for (int i = 0; i < 4; ++i) {
         runs += shown() + ".";
         advance(run);
     }
-    EXPECT_EQ(runs, "A.A.B..");
+    EXPECT_EQ(runs, "A B.A B.B..");
     EXPECT_FALSE(shows("broadcast"));
 
     for (int i = 0; i < 100; ++i) strip->show({{{"Msg", std::to_string(i)}, {"RepeatTime", 1}}});

@@ -56,7 +56,13 @@ void MissionItem::update(const Json& updated) {
 }
 
 void MissionItem::fill() {
+    // A long name takes smaller letters, then two lines, and is never cut.
+    float size = 23;
+    lbTitle->setField(310);
+    lbTitle->setStyle({.size = size});
     lbTitle->setText(base::name(missionInfo, "Name"));
+    while (lbTitle->lines() > (size > 16 ? 1 : 2) && size > 1) lbTitle->setStyle({.size = --size});
+    lbTitle->y = lbTitle->lines() > 1 ? 2 : 40 - lbTitle->baseline();
     lbStar->setText(base::text(missionInfo, "Star"));
     lbProgress->setText(base::text(missionInfo, "NumberCurrent") + "/" +
                         base::text(missionInfo, "NumberRequired"));

@@ -744,6 +744,7 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     until([&] { return heard.size() == 2; });
     EXPECT_THAT(heard, ElementsAre("second", "first"));
     EXPECT_EQ(box->child("first")->height(), 15);
+    EXPECT_EQ(box->child("first")->y, 2 + 15 / 2.0f);
     EXPECT_EQ(server.asked().size(), 1u);
     // It keeps as many pixels as a large window can show.
     for (auto [width, height, kept] : {std::tuple{4096, 3000, 1024}, {1920, 1080, 1920}}) {
