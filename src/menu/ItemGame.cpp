@@ -36,20 +36,26 @@ std::string packagedFile(const std::string& path) {
 
 bool needsNoDecoding(const std::string& file) { return file.ends_with(".pixels"); }
 
+constexpr int enough = 400; // pixels of the shorter side, also in a large window
+
+stage::Pixels readPixels(const std::string& file) {
+    if (!needsNoDecoding(file)) {
+        auto pixels = stage::Pixels::load(file);
+        while (std::min(pixels.width, pixels.height) / 2 >= enough) pixels = pixels.halved();
+        return pixels;
+    }
+    auto pixels = stage::PixelFile::open(file);
+    return pixels ? pixels->read(0, stage::Page::isCoarse) : stage::Pixels();
+}
+
 // What ships is read on another thread.
 Ref<stage::Image> readPicture(const std::string& file) {
-    if (!needsNoDecoding(file)) return device::fileExists(file) ? stage::Image::load(file, 2) : nullptr;
+    if (!needsNoDecoding(file)) return stage::Image::of(readPixels(file), 2);
     auto pixels = stage::PixelFile::open(file);
     if (!pixels) return nullptr;
     auto image = pixels->image(0, 2);
     image->page->prepare();
     return image;
-}
-
-stage::Pixels readPixels(const std::string& file) {
-    if (!needsNoDecoding(file)) return stage::Pixels::load(file);
-    auto pixels = stage::PixelFile::open(file);
-    return pixels ? pixels->read(0, stage::Page::isCoarse) : stage::Pixels();
 }
 
 // The picture of a locked game: most of its colour has gone, and a veil lies over it that leaves the name at

@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "club/GameServer.h"
+#include "stage/Photo.h"
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -117,13 +118,16 @@ TEST_F(OtherClubTest, GamesWithoutAPictureShowAllTheSame) {
                   unknown = 1999; // pages of the web; the club doesn't have the last
     net::Json icons{icon(40, 2, "/nothing.png"), icon(41, 2, ""),
                     icon(other, menu::ListGameCategory::GAME_KY_NANG, "/art/vi/phom.png"),
-                    icon(gone, 2, "/nothing.png"), icon(unknown, 2, "/art/vi/phom.png")};
+                    icon(gone, 2, "/nothing.png"), icon(unknown, 2, "/art/vi/phom.png"),
+                    icon(42, 2, "/large.jpg")};
+    portal.web.put("/large.jpg", {stage::photo::jpeg(stage::Pixels(2000, 1800), 90)});
     portal.web.put(
         "/glconfig/vi/glconfig.txt",
         {net::Json{{"resources", {{"gameCategory", icons}}}, {"config", {{"lbTable", "B"}}}}.dump()});
     enter();
     settle();
     EXPECT_TRUE(shows("game_40/picture") && shows("game_41/picture") && shows("game_1001/picture"));
+    EXPECT_EQ(screen->find<stage::Picture>("game_42/picture")->image()->area.width, 500); // enough
     EXPECT_EQ(text("game_1002/txtName"), "Game web");
     EXPECT_FALSE(shows("game_1999"));
     EXPECT_EQ(root->text("lbTable") + root->text("lbInviteFriends"), "BMời bạn bè"); // theirs, and ours
