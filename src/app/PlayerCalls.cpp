@@ -14,6 +14,13 @@ using shell::InfoStoredOnClientManager;
 using shell::PushNotifications;
 using ui::StringUtils;
 
+namespace {
+std::tm today() {
+    std::time_t now = std::time(nullptr);
+    return *std::localtime(&now);
+}
+} // namespace
+
 // --- Signing in again.
 
 void PlayerCalls::CallWebLogin() {
@@ -79,6 +86,7 @@ void PlayerCalls::forgetPlayer() {
     isSignInDue = isBonusAsked = false;
     lostSignIn.stop();
     lateCoins.stop();
+    bonusDay.reset();
     own.reset();
     host.openQuestions.forget();
 }
@@ -210,6 +218,7 @@ void PlayerCalls::showPopupEventLobbyAward() {
 void PlayerCalls::checkDailyLoginBonus() {
     remind(PushNotifications::IDLE_TIME, 3);
     isBonusAsked = true;
+    bonusDay = today().tm_yday;
     auto end = [this] {
         isBonusAsked = false;
         host.popUpController().startShowPopUp();
@@ -228,6 +237,13 @@ void PlayerCalls::checkDailyLoginBonus() {
                           {this, end});
 }
 
+// One that still lies before him is turned first.
+void PlayerCalls::checkNewDay() {
+    bool isNew = bonusDay && bonusDay != today().tm_yday,
+         isOffered = isBonusAsked || host.popUpController().isWaiting(menu::PopupController::DAILY_BONUS);
+    if (isNew && !isOffered && !host.pages().top()) checkDailyLoginBonus();
+}
+
 // The menu that is there by then shows it: he may choose another language before.
 void PlayerCalls::offerWheel(const Json& offer) {
     host.popUpController().pushPopup(menu::PopupController::DAILY_BONUS,
@@ -238,8 +254,7 @@ void PlayerCalls::offerWheel(const Json& offer) {
 void PlayerCalls::remind(int id, int days) {
     std::string text = config.text("notifyMessage_LoginBonus");
     if (text.empty()) return;
-    std::time_t now = std::time(nullptr);
-    std::tm day = *std::localtime(&now);
+    std::tm day = today();
     day.tm_mday += days;
     day.tm_hour = 8;
     day.tm_min = day.tm_sec = 0;

@@ -30,6 +30,7 @@ public:
     // What the club opens or closes to this player alone goes over a new configuration, too.
     void applyOwnSwitches();
     bool isBonusAsked = false;           // nobody knows yet whether there is a wheel to turn
+    void checkNewDay();                  // which has a wheel of its own, however long the program stays open
     void greet(const std::string& text); // in a notice, after those that wait already
     void refeshGoldInLobby();            // without a token, signing in comes first and brings them
     // Coins have come, or gone at a table. The balance is as a server tells it, if it does.
@@ -61,7 +62,8 @@ private:
 
     menu::MenuHost& host;
     ServerConfig& config;
-    bool isSignInDue = false; // he is in the menu, and has not been greeted
+    bool isSignInDue = false;    // he is in the menu, and has not been greeted
+    std::optional<int> bonusDay; // of the year, on which the club was last asked for a wheel
     // Nobody has to ask for something before he is signed in after all.
     base::Timer lostSignIn{std::chrono::seconds(15), this, &PlayerCalls::CallWebLogin, 1};
     base::Timer lateCoins{std::chrono::seconds(20), {this, [this] { host.checkRefeshGoldInfo(); }}, 15};

@@ -292,6 +292,7 @@ void PreLoader::onSlideEnd(stage::Sprite* screen) {
     if (screen != _menuGame) return;
     if (!player.isLoginLocalGame) config.loadWebserviceConfig(); // offline he stays until he signs in
     playerCalls.updateUserBaseInfo();
+    playerCalls.checkNewDay();
     checkUserChoiNgayAndShowPopupCapNhatThongTin();
 }
 
@@ -493,6 +494,7 @@ void PreLoader::setActive(bool active) {
     if (!active || !_menuGame) return;
     _menuGame->onActivated();
     checkRefeshGoldInfo(); // he may have bought some outside
+    playerCalls.checkNewDay();
 }
 
 void PreLoader::setSoundOn(bool on) {

@@ -264,6 +264,7 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     std::promise<void> go;
     base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
     answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
+    setenv("TZ", "WEST12", 1);
     arrive(true);
     root->slideToTable();
     advance(1s);
@@ -271,9 +272,40 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     settle();
     advance(1s);
     EXPECT_FALSE(shows("compoDailyBonus"));
+    setenv("TZ", "EAST-14", 1); // another day, which has no second one
     root->slideToMenu();
     advance(1s);
     EXPECT_TRUE(shows("compoDailyBonus"));
+    settle();
+    back();
+    EXPECT_FALSE(shows("compoDailyBonus"));
+    unsetenv("TZ");
+}
+
+// Whoever leaves the program open has one, too.
+TEST_F(RewardsTest, EachDayHasAWheelOfItsOwn) {
+    const base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
+    const std::function<void()> ways[]{[&] { root->setActive(true); },
+                                       [&] {
+                                           root->slideToTable();
+                                           advance(1s);
+                                           root->slideToMenu();
+                                       }};
+    for (auto& comeBack : ways) {
+        setenv("TZ", "WEST12", 1);
+        answer("GetInfoOfUserBonusDailyDay", club::Portal::no(""));
+        enter(false);
+        answer("GetInfoOfUserBonusDailyDay", club::Portal::result(offer));
+        for (bool isNextDay : {false, true}) {
+            if (isNextDay) setenv("TZ", "EAST-14", 1); // where it has begun already
+            comeBack();
+            advance(1s);
+            settle();
+            advance(1s);
+            EXPECT_EQ(shows("compoDailyBonus"), isNextDay);
+        }
+    }
+    unsetenv("TZ");
 }
 
 TEST_F(RewardsTest, WhatGotLostWhenHeArrivedShowsAllTheSame) {
