@@ -31,6 +31,7 @@ struct Game {
     const char* rule = "";                        // where there is no panel to choose one
     bool mayHaveNoRule = false;
     bool isListedWithRules = false; // in the lobby
+    bool hasLock() const { return !ownerSetsLimit && kind != draws; }
 
     // --- Coins.
     bool showsStacks = false; // at each seat, what its player has brought

@@ -335,6 +335,8 @@ void Controller::takeTable(Room* room) {
     if (info.isDefault()) {
         game.setLockBoard(false);
         game.showLock(IGameScreen::Lock::Hidden);
+    } else {
+        showLock(info.oKhoa() == 1); // some servers say no more until that changes
     }
     global.setup = info.setup();
     components.updateSettings(global.setup);
@@ -351,6 +353,13 @@ void Controller::takeTable(Room* room) {
     matchBeforeSeats.reset();
     getItemBetPath();
     getLockBoard();
+}
+
+void Controller::showLock(bool isLocked) {
+    if (!global.game().hasLock()) return;
+    global.isLocked = isLocked;
+    host.gameScreen().showLock(isLocked ? IGameScreen::Lock::Locked : IGameScreen::Lock::Open);
+    host.gameScreen().setLockBoard(isLocked);
 }
 
 void Controller::showMatchId(Room* room) {
@@ -552,6 +561,7 @@ void Controller::changeOwner(std::optional<Id> before, Id owner) {
             global.ShowCompoSettingForRoomowner();
             components.isOpenSettingAfterMatch = false;
         }
+        if (!global.isRoomDefault()) showLock(global.isLocked); // now he may change it
     }
     getLockBoard();
 }

@@ -30,6 +30,9 @@ public:
     // That board has refused him. False when there is no other.
     bool triesNextBoard();
 
+    // Whether the player's own table is locked.
+    void showLock(bool isLocked);
+
     // At the club, whatever he still sees.
     bool hasSeat() const { return global.MyInfo().isPlayer() && !isSeatLost; }
     // A seat that is gone already goes on the screen too.

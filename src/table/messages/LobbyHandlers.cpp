@@ -110,12 +110,9 @@ struct UpdateMatchIdHandler : Handler {
 struct LockBoardHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (global.game().ownerSetsLimit || global.game().kind == session::Game::draws) return;
         bool locked = base::integer(content, Keys::LOCK_BOARD) == 1;
-        if (!host.isGame()) return lobby.updateLockBoard(board(content), locked);
-        global.isLocked = locked;
-        game.showLock(locked ? IGameScreen::Lock::Locked : IGameScreen::Lock::Open);
-        game.setLockBoard(locked);
+        if (host.isGame()) return controller.showLock(locked);
+        if (global.game().hasLock()) lobby.updateLockBoard(board(content), locked);
     }
 };
 

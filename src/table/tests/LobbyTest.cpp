@@ -297,6 +297,24 @@ TEST_F(LobbyTest, NothingOfALostMatchIsLeftAtTheNextTable) {
     EXPECT_FALSE(global.isPlaying()); // or its owner could never deal
 }
 
+// Some servers tell of a lock only when it changes.
+TEST_F(LobbyTest, WhoComesToATableSeesWhetherItIsLocked) {
+    signIn();
+    constexpr int other = 8;
+    auto come = [&](int table, int isLocked, int owner) {
+        Json room{table, std::to_string(table),         "b", true, false, false, 2, 4,
+                  {{"lb", 2, isLocked}, {"bc", 3, 1000}}, 0,  10,   owner};
+        Json users{{member, "1001", 0, 1, Json::array()}, {other, "8", 0, 2, Json::array()}};
+        client.receive({0, 4, {{"r", room}, {"ul", users}}});
+        return host->find<stage::Clip>("OKhoa_mc");
+    };
+    auto lock = come(105, 1, other);
+    EXPECT_TRUE(lock->isShown() && lock->currentFrame() == 2);
+    EXPECT_FALSE(come(106, 0, other)->isShown());
+    client.receive({0, 47, {{"r", 106}, {"u", member}}}); // from now on he may lock it
+    EXPECT_TRUE(lock->isShown() && lock->currentFrame() == 1);
+}
+
 TEST_F(LobbyTest, AGameWithOneBoardForAllGoesStraightToIt) {
     signIn();
     for (int game : {48, 209}) {

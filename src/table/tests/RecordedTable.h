@@ -74,7 +74,7 @@ public:
     void InitBg() override {}
     void updateMatchId(const std::string&, double, bool, int) override {}
     void checkChangeHeaderGameName() override {}
-    void showLock(Lock lock) override { note("lock", static_cast<int>(lock)); }
+    void showLock(Lock) override {}
     void Notice(const std::string& text) override { note("toast " + text); }
     void NoticeTLMN(const std::string& text) override { note("notice " + text); }
     void showLogo(bool) override {}
