@@ -138,8 +138,12 @@ void VeskClient::joinGroup(const std::string& group, const std::string& key) {
     if (isConnectLocal) return;
     std::string wanted = group; // it may be the very text that the reset empties
     resetGroupInfo();
+    askForLobby(wanted, key);
+}
+
+void VeskClient::askForLobby(const std::string& group, const std::string& key) {
     Json body = Json::object();
-    if (!wanted.empty()) body["gr"] = wanted;
+    if (!group.empty()) body["gr"] = group;
     sendSystem(VeskSystemControllerKeys::JOIN_LOBBY, body, key);
 }
 

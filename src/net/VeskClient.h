@@ -55,6 +55,8 @@ public:
                   const std::string& key = "");
     void joinGroup(const std::string& group = "", const std::string& key = "");
     void joinLobby(const std::string& key = "") { joinGroup(currentGroup, key); }
+    // He is there already: its boards stay known, in case that the server doesn't list them again.
+    void refreshLobby() { askForLobby(currentGroup, ""); }
     void leaveRoom(Id room, const std::string& key = "");
     void playerToSpectator(Id user, const std::string& key = "");
     void spectatorToPlayer(Id user, int seat, const std::string& key = "");
@@ -83,6 +85,7 @@ public:
 private:
     VeskServerSocket* socket(const std::string& key) const;
     void retire(const std::string& key);
+    void askForLobby(const std::string& group, const std::string& key);
     void sendSystem(int command, const Json& body, const std::string& key);
     void route(VeskServerEvent& event);
 

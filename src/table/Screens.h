@@ -74,6 +74,7 @@ public:
     virtual void showMyProfile() = 0;
 
     virtual void loadDataForCompoListBoard() = 0;
+    virtual bool hasBoards() const = 0; // they have come since it was last emptied
     virtual void addRoomToCompoListBoard(Room* room) = 0;
     virtual void removeBoard(Id board) = 0;
     virtual void updateBoardData(Id board) = 0;

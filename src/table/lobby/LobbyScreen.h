@@ -14,7 +14,6 @@ public:
     LobbyScreen();
     // Empty and at rest, while the player is elsewhere.
     void destroy();
-    bool hasBoards() const { return isLoaded; } // they have come since it was last emptied
     // The server has answered, but no table has come.
     bool isTurnedAway() const { return isLoaded && listBoard->waits == answered; }
 
@@ -31,6 +30,7 @@ public:
     void showMyInfo() override;
     void showMyProfile() override { onMyProfile(); }
     void loadDataForCompoListBoard() override;
+    bool hasBoards() const override { return isLoaded; }
     void addRoomToCompoListBoard(Room* room) override;
     void removeBoard(Id board) override { listBoard->removeBoard(board); }
     void updateBoardData(Id board) override;

@@ -95,7 +95,11 @@ void Controller::onReconnect(Event& event) {
 }
 
 void Controller::askForLobby() {
-    if (host.isLobby()) joinLobby();
+    // Where he has asked for the one board, he would lose it again.
+    if (isBoardAsked || !(host.isLobby() || isWaitingForBoard())) return;
+    if (timerToAskForLobby.rounds() == 1) client.refreshLobby();
+    // To whoever is there already some servers list nothing: then it has the boards that he knows.
+    if (!timerToAskForLobby.isRunning()) host.lobbyScreen().loadDataForCompoListBoard();
 }
 
 void Controller::onLoginOK() {
@@ -241,6 +245,7 @@ void Controller::onJoinRoom(Event& event) {
         isBoardAsked = false;
         if (!comeToTable(room)) return;
     } else {
+        bool isSentThere = host.isGame(); // who wants to go there sees it at once
         early.clear();
         result.stop();
         mySeat = -1;
@@ -252,6 +257,8 @@ void Controller::onJoinRoom(Event& event) {
             if (hasLostSession) host.globalComponents().compoNotify().Show(stage::Clip::caption("line-lost"));
         }
         pingTimer.stop();
+        // He may not be told what he would hear if he had asked.
+        if (isSentThere && !host.lobbyScreen().hasBoards()) timerToAskForLobby.restart();
     }
     global.refreshMyInfo();
     host.lobbyScreen().showMyInfo();
@@ -386,6 +393,7 @@ void Controller::onRemoveRoom(Event& event) {
     if (mine && mine->getId() == event.data.roomId) timerToLeaveTable.restart();
 }
 void Controller::onSubscribeLobby() {
+    timerToAskForLobby.stop();
     // Where the first board is joined at once, he may be there already, or have asked for it.
     if (global.game().kind == session::Game::doors && (!isWaitingForBoard() || isBoardAsked)) return;
     host.lobbyScreen().loadDataForCompoListBoard();

@@ -262,6 +262,23 @@ TEST_F(LobbyTest, BoardsMayComeBeforeTheLobby) {
     EXPECT_EQ(listed().size(), 2u);
 }
 
+TEST_F(LobbyTest, WhoIsSentToTheLobbyWithoutItsBoardsAsksForThem) {
+    signIn();
+    until([&] { return isLoaded(); });
+    auto sendAway = [&] {
+        client.receive({0, 4, {{"r", row({5, 500, 0})}, {"ul", {{member, "1001", 0, 1, Json::array()}}}}});
+        ASSERT_TRUE(host->isGame());
+        client.receive({0, 4, {{"r", {1, "b", "b", false, false, false, 1, 500}}}});
+        advance(1s);
+    };
+    sendAway();
+    until([&] { return isLoaded(); });
+    global.gameID = 48;
+    club.heard.clear();
+    sendAway();
+    until([&] { return std::ranges::count(club.heard, "jr") == 1; }); // the next board
+}
+
 TEST_F(LobbyTest, WhoseSessionIsGoneIsToldInTheLobby) {
     signIn();
     client.tell(net::VeskServerEvent::RECONNECT, {.result = false});

@@ -99,6 +99,7 @@ public:
     void showMyInfo() override {}
     void showMyProfile() override {}
     void loadDataForCompoListBoard() override { note("boards"); }
+    bool hasBoards() const override { return false; }
     void addRoomToCompoListBoard(Room*) override {}
     void removeBoard(Id) override {}
     void updateBoardData(Id) override {}

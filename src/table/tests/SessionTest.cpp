@@ -249,6 +249,31 @@ TEST_F(SessionTest, WhoHadNoAnswerToHisSignInSignsInAgain) {
     EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", "qp {}")); // his boards may have changed
 }
 
+// A server may list nothing to somebody who is there already.
+TEST_F(SessionTest, WhoComesBackToTheLobbyHasAtLeastTheBoardsThatHeKnows) {
+    logIn();
+    joinLobby();
+    system(15, {{"rl", {{5, "ban 5", "A", true, false, false, 2, 4, Json::array(), 0, 10, 8}}}});
+    comeBack(true);
+    advance(1s);
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
+    host->taken();
+    advance(4s);
+    EXPECT_THAT(host->taken(), ElementsAre("boards"));
+    EXPECT_TRUE(global.getRoom(5));
+}
+
+TEST_F(SessionTest, WhoHasAskedForTheOneBoardOnASlowLineIsLeftToIt) {
+    global.gameID = 48;
+    logIn();
+    host->screen = RecordedTable::Game;
+    controller.joinBoard(5);
+    system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}});
+    advance(10s);
+    controller.sendUpdateMaxBet();
+    EXPECT_THAT(sent(2), ElementsAre(R"(jr {"pos":-1,"rid":5})", "umb {}"));
+}
+
 TEST_F(SessionTest, WhoSeesATableThatHeHasLostSignsInAgain) {
     logIn();
     joinLobby();
