@@ -14,6 +14,7 @@ Ref<Room> Room::fromJSON(Json&& array) {
     auto room = base::make<Room>(*id, base::name(at(1)), base::text(at(2)));
     room->isGame = base::flag(at(3));
     room->userCount = base::integer(at(6));
+    room->maxUser = base::integer(at(7));
     if (array.size() > 8) room->setVariables(std::move(array[8]));
     if (room->isGame) {
         room->spectatorCount = base::integer(at(9));

@@ -28,6 +28,7 @@ public:
     int getSpectatorCount() const { return userManager.getSpectatorCount(); }
     // The server's counts.
     int userCount = 0, spectatorCount = 0;
+    int maxUser = 0; // its seats; 0 when the server doesn't say
 
     void addUser(User* user);
     void removeUser(const User* user) { userManager.removeUser(user); }

@@ -14,7 +14,7 @@ namespace {
 constexpr int xiTo = 42;
 } // namespace
 
-BoardData::BoardData(Room* room) : roomId(room->getId()) {
+BoardData::BoardData(Room* room) : roomId(room->getId()), maxUser(room->maxUser) {
     RoomInfo info(room);
     boardId = std::strtod(base::replaceFirst(room->getName(), "Default_", "").c_str(), nullptr);
     betCoin = std::isnan(info.betCoin()) ? 0 : info.betCoin();
@@ -34,6 +34,12 @@ void BoardData::readPlayers(Room* room) {
     if (players.empty()) ownerName.clear();
     auto owner = std::ranges::find(players, info.ownerId(), &session::UserInBoard::userId);
     if (owner != players.end()) ownerName = ui::StringUtils::trimName(owner->nickName);
+}
+
+// How many the game has may only be told at a table.
+int BoardData::seats() const {
+    int most = Global::getInstance().maxPlayer;
+    return isSolo ? 2 : maxUser > 0 ? std::min(maxUser, most) : most;
 }
 
 void BoardData::setRules(const std::string& rules) {

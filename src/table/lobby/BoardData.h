@@ -20,10 +20,12 @@ struct BoardData {
     double betCoin;
     std::string textRule;
     int numUser = 0;
+    int seats() const; // for whoever may play
     std::string ownerName;
     bool isLocked, hasPassword, isSolo;
 
 private:
+    int maxUser; // as the board itself says
     // In Xì tố: it plays with the largest stack, which its rules don't say.
     bool isDefaultBoardWithHardMaxTayRule = false;
 };

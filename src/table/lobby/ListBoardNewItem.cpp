@@ -29,7 +29,7 @@ void ListBoardNewItem::build() {
 void ListBoardNewItem::bindingData() {
     if (!std::exchange(isStale, false)) return;
     if (!card) build();
-    int maxPlayer = board.isSolo ? 2 : session::Global::getInstance().maxPlayer;
+    int maxPlayer = board.seats();
     auto show = [this](const char* field, const std::string& text) {
         card->find<stage::Text>(field)->setText(text);
     };

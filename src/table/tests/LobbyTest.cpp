@@ -161,6 +161,15 @@ TEST_F(LobbyTest, ARowFollowsItsBoardAndSaysHowToComeIn) {
     until([&] { return std::ranges::count(club.heard, "jr") == 1; });
 }
 
+TEST_F(LobbyTest, ABoardHasItsOwnSeatsUntilTheGamesAreKnown) {
+    signIn();
+    global.maxPlayer = 2; // of the last game
+    TableHost::signIn(club.key());
+    list({{25, 2000, 1}, {26, 1000, 4}});
+    EXPECT_EQ(textOf("boards/25/lbNumUser"), "1/4");
+    EXPECT_TRUE(shows("boards/26/BtnWatchGame"));
+}
+
 TEST_F(LobbyTest, ThePlayerIsShownBeforeTheServerKnowsHim) {
     global.profile = {member, "An", "", 250000};
     host->lobbyScreen().showMyInfo();
