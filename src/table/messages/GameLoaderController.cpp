@@ -46,6 +46,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 // --- The line.
 
 void Controller::login() {
+    initClasses();
     isSignedIn = isBoardAsked = false;
     triedPassword = global.myPassword;
     isMatchOld = true;
@@ -106,7 +107,6 @@ void Controller::onLoginOK() {
     isSignedIn = true;
     global.isCanPlay = true; // maintenance may be over; otherwise the server says so again
     renewal = Renewal::none;
-    initClasses();
     host.globalComponents().hideEffectWaitingReconnect();
 }
 

@@ -167,6 +167,14 @@ TEST_F(SessionTest, FromTheLoginToATableAndBackToTheMenu) {
     EXPECT_THAT(host->taken(), Not(Contains("waits")));
 }
 
+TEST_F(SessionTest, TheGroupsMayComeBeforeTheAnswerToTheFirstSignIn) {
+    client.connectSocket(server.key(), 3s, 20, 10s);
+    sent(2);
+    say("lgi", {{"lgd", {Json::array({1, "A"}), Json::array({2, "B"})}}});
+    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    EXPECT_THAT(host->taken(), ElementsAre("groups 2"));
+}
+
 TEST_F(SessionTest, ARefusedLoginShowsItsReasonInTheMenu) {
     client.connectSocket(server.key(), 3s, 20, 10s);
     sent(2);
