@@ -581,6 +581,8 @@ void Controller::onSetRoomVariables(Event& event) {
         showMatchId(room);
         // What the table is played for may come after it.
         if (!(global.setup.betCoin > 0 && global.setup.betTime > 0)) global.setup = global.getRoomSetup();
+    } else {
+        host.lobbyScreen().updateBoardData(event.data.roomId); // "urd" may have come before it
     }
     if (!global.game().ownerSetsLimit || host.isLobby() || !event.data.listVariables) return;
     const Json& bet = event.data.listVariables->getVariable(session::VariableKeys::MAX_BET);

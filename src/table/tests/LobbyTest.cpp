@@ -161,6 +161,15 @@ TEST_F(LobbyTest, ARowFollowsItsBoardAndSaysHowToComeIn) {
     until([&] { return std::ranges::count(club.heard, "jr") == 1; });
 }
 
+TEST_F(LobbyTest, ARowShowsWhoIsThereWhicheverMessageComesFirst) {
+    signIn();
+    list({{25, 2000, 1}});
+    say("urd", {{"rid", 25}});
+    client.receive({0, 11, {{"r", 25}, {"vl", {row({25, 2000, 4})[8][1]}}}});
+    advance(50ms);
+    EXPECT_TRUE(shows("boards/25/BtnWatchGame"));
+}
+
 TEST_F(LobbyTest, ABoardHasItsOwnSeatsUntilTheGamesAreKnown) {
     signIn();
     global.maxPlayer = 2; // of the last game
