@@ -55,6 +55,18 @@ int CardMatch::numberIn(const Json& deal) {
     return self.isPlayer() && found != all.end() ? found->playerNo : 0;
 }
 
+// Whoever gets cards sits there, even if the server says so a moment later.
+void CardMatch::takeSeat(const Json& deal) {
+    auto& global = Global::getInstance();
+    auto& records = base::member(deal, "upi");
+    if (global.MyInfo().isPlayer() || !records.is_array()) return;
+    auto all = readPlayers(records);
+    auto mine = std::ranges::find(all, global.MyInfo().userId(), &MatchPlayer::userId);
+    if (mine == all.end() || mine->position < 1 || cardsFor(mine->playerNo, deal).empty()) return;
+    global.Me()->setPlayerId(mine->position);
+    table.laySeatsOut();
+}
+
 Cards CardMatch::cardsFor(int, const Json& deal) const { return readCards(base::member(deal, "lc")); }
 
 void CardMatch::start(const Json& records) {

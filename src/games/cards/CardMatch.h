@@ -57,6 +57,7 @@ protected:
     // The message that deals. One that brings no cards to somebody who plays in it changes nothing.
     template <class Game> void hearDeal(int command, void (Game::*handler)(const Json&)) {
         hear(command, [this, handler](const Json& message) {
+            takeSeat(message);
             int number = numberIn(message);
             if (number == 0 || !cardsFor(number, message).empty())
                 (static_cast<Game*>(this)->*handler)(message);
@@ -126,6 +127,7 @@ private:
     bool hasHeardError = false;     // since he made it
     int questions = 0;              // of that kind that haven't been answered
     int numberIn(const Json& deal); // 0: he watches that match
+    void takeSeat(const Json& deal);
     void onFinishDealCards(session::DealCardEvent& event);
     void processAfterDealCard();
     void onClock(session::TimeOverEvent& event);

@@ -332,6 +332,17 @@ TEST_F(MatchTest, ADealWithoutCardsChangesNothingForWhoPlays) {
     EXPECT_TRUE(shows(2, "clock_mc"));
 }
 
+TEST_F(MatchTest, WhoIsDealtInWhileHeSitsDownPlays) {
+    global.Me()->setPlayerId(-1);
+    table.game->seats->userLeaveGame(me, 1);
+    deal("3s 3c 5d 9h");
+    EXPECT_EQ(global.MyInfo().position(), 1);
+    EXPECT_EQ(handSize(), 4);
+    pick("9h");
+    click(game->play_btn);
+    EXPECT_EQ(sent(1).size(), 1u);
+}
+
 TEST_F(MatchTest, AnExpiredTurnIsPlayedByTheServer) {
     deal("3s 3c 5d 9h");
     advance(31s);
