@@ -14,15 +14,21 @@ Json& listIn(Json& content, const char* key) {
 }
 
 // Reads what a message can't do without. One value that is neither a number nor the text of one makes it
-// void.
+// void. Many servers leave out what is 0, as the id of their first room, or the watchers of a board.
 class Body {
 public:
     Body(Message& message, VeskClient& client) : message(message), client(client) {}
 
-    Id id(const char* key) { return need(readId(base::member(message.content, key))); }
+    Id id(const char* key) {
+        const Json& value = base::member(message.content, key);
+        return value.is_null() ? 0 : need(readId(value));
+    }
     // The first element of a list.
     Id firstId(const char* key) { return need(readId(base::element(base::member(message.content, key), 0))); }
-    int whole(const char* key) { return need(base::readInteger(base::member(message.content, key))); }
+    int whole(const char* key) {
+        const Json& value = base::member(message.content, key);
+        return value.is_null() ? 0 : need(base::readInteger(value));
+    }
     // The owner may be missing: he stays who he was then.
     std::optional<Id> owner(const char* key) {
         const Json& value = base::member(message.content, key);
@@ -79,13 +85,11 @@ class HandShakeHandler : public IHandlerResponseMessage {
 
 class LoginHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
-        Body body(message, client);
         const Json& error = base::member(message.content, "ep");
-        if (base::flag(error) || error == "0" || error == "false")
+        auto id = readId(base::member(message.content, "id"));
+        if (base::flag(error) || error == "0" || error == "false" || !id)
             return client.tell(VeskServerEvent::LOGIN_FAILED);
-        Id id = body.id("id");
-        if (!body.isSound()) return client.tell(VeskServerEvent::LOGIN_FAILED);
-        auto user = base::make<User>(id, base::text(message.content, "un"));
+        auto user = base::make<User>(*id, base::text(message.content, "un"));
         client.setME(user);
         client.tell(VeskServerEvent::LOGIN_OK, {.zone = base::text(message.content, "zn"),
                                                 .serverTime = base::number(message.content, "ste"),
@@ -96,12 +100,11 @@ class LoginHandler : public IHandlerResponseMessage {
 class JoinRoomHandler : public IHandlerResponseMessage {
     void handleResponse(Message& message, SystemController&, VeskClient& client) override {
         const Json& error = base::member(message.content, "ep");
-        if (!error.is_null()) {
+        Ref<Room> room = error.is_null() ? Room::withUsers(message.content) : nullptr;
+        if (!room) { // also where the error is 0, and left out
             client.trace(base::text(error));
             return client.tell(VeskServerEvent::JOIN_FAILED);
         }
-        Ref<Room> room = Room::withUsers(message.content);
-        if (!room) return client.trace("a join without a room");
         addMe(client, room);
         client.enter(room);
         client.tell(VeskServerEvent::JOIN_ROOM, {.room = room});

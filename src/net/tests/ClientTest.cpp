@@ -212,6 +212,22 @@ TEST_F(ClientTest, FollowsUsersAndOwners) {
     EXPECT_EQ(table->getUserCount(), 1);
 }
 
+// Many servers leave out what is 0, false or empty.
+TEST_F(ClientTest, WhatIsLeftOutIsZero) {
+    listen(VeskServerEvent::JOIN_FAILED);
+    joinTable();
+    Ref<Room> table = client.getME()->getJoinedRoom();
+    system(42, {{"r", 5}, {"uc", 3}});
+    EXPECT_EQ(table->userCount, 3);
+    system(47, {{"r", 5}});
+    EXPECT_EQ(table->getOwnerId(), 0);
+    system(4, Json::object()); // refused for a reason that is 0
+    system(4, {{"r", {0, "first", "A", false, false, false, 0, 0, Json::array()}}});
+    system(41, {{"u", {9, "new", 0, -1, Json::array()}}});
+    EXPECT_THAT(heard,
+                ElementsAre("ROOM_CHANGE_OWNER 0", "JOIN_FAILED", "JOIN_ROOM first", "USER_ENTER_ROOM new"));
+}
+
 TEST_F(ClientTest, PassesOverMessagesWithoutSense) {
     joinTable();
     for (int command : {1, 4, 6, 11, 12, 15, 17, 18, 20, 41, 42, 43, 44, 45, 47, 48, 49, 53, 99}) {

@@ -33,7 +33,7 @@ struct BuyAssetsHandler : Handler {
         std::string name =
                         "&lt;" + ui::StringUtils::plainText(base::name(content, Keys::ASSETS_NAME)) + "&gt;",
                     price = ui::Format::Coin(base::text(content, Keys::PRICE)), coins = global.currency();
-        switch (base::integer(content, Keys::STATUS, -1)) {
+        switch (base::integer(content, Keys::STATUS)) {
         case 0: return notice(ui::captioned("item-failed"));
         case 1: return notice(ui::captioned("item-bought", {name, price, coins}));
         case 2: return notice(ui::captioned("item-too-dear", {name, price, coins}));

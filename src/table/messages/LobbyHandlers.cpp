@@ -13,7 +13,7 @@ using session::RoomInfo;
 
 namespace {
 
-Id board(const Json& content) { return base::readId(base::member(content, Keys::ROOM_ID)).value_or(-1); }
+Id board(const Json& content) { return base::readId(base::member(content, Keys::ROOM_ID)).value_or(0); }
 
 struct LoadMenuListRoomHandler : Handler {
     using Handler::Handler;

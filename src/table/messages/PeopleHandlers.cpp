@@ -74,14 +74,14 @@ struct ConfirmMakeFriendHandler : Handler {
     void handleMessage(const Json& content) override {
         auto user = global.getUser(idIn(content, Keys::USER_ID));
         if (!user) return;
-        static const std::map<std::string, const char*> texts{{"-1", "MakeFriendAlreadyMessage"},
-                                                              {"0", "MakeFriendFailedMessage"},
-                                                              {"1", "MakeFriendSuccessMessage"},
-                                                              {"2", "MakeFriendDenyMessage"}};
-        std::string outcome = base::text(content, Keys::MESSAGE_SHOW);
+        static const std::map<int, const char*> texts{{-1, "MakeFriendAlreadyMessage"},
+                                                      {0, "MakeFriendFailedMessage"},
+                                                      {1, "MakeFriendSuccessMessage"},
+                                                      {2, "MakeFriendDenyMessage"}};
+        int outcome = base::integer(content, Keys::MESSAGE_SHOW);
         auto found = texts.find(outcome);
         if (found == texts.end()) return;
-        if (outcome == "1") global.addFriend(user->getId());
+        if (outcome == 1) global.addFriend(user->getId());
         notice(filled(found->second, {ui::StringUtils::plainText(session::UserInfo(user).nickName())}));
     }
 };
@@ -90,8 +90,11 @@ struct ConfirmMakeFriendHandler : Handler {
 struct InviteJoinBangHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
-        if (base::text(content, Keys::TYPE_OF_REQUEST) == Constants::CONFIRM) return showAnswer(content);
-        int status = base::integer(content, Keys::STATUS_OF_REQUEST, -1);
+        auto isLeftOut = [&](const char* key) { return base::member(content, key).is_null(); };
+        bool isAnswer = base::text(content, Keys::TYPE_OF_REQUEST) == Constants::CONFIRM ||
+                        (isLeftOut(Keys::TYPE_OF_REQUEST) && isLeftOut(Keys::STATUS_OF_REQUEST));
+        if (isAnswer) return showAnswer(content);
+        int status = base::integer(content, Keys::STATUS_OF_REQUEST);
         if (status != 1) return showRefusal(status);
         if (idIn(content, Keys::USERID_RECIEVER) == global.MyInfo().userId()) return ask(content);
         notice(replaced("MessageNoticeInviteJoinAssociation", "[nick]", nameIn(content)));

@@ -1146,7 +1146,7 @@ TEST_F(SessionTest, RemovalsNameWhoeverTheyConcern) {
     logIn();
     joinLobby();
     joinTable();
-    say("stn", {{"nt", 0}, {"uid", 8}, {"nn", "bé"}});
+    say("stn", {{"uid", 8}, {"nn", "bé"}}); // its kind is 0, and may be left out
     EXPECT_THAT(host->taken(), ElementsAre("toast bé bị mời ra"));
     say("stn", {{"nt", 0}, {"uid", 7}, {"nn", "an"}});
     EXPECT_EQ(host->noticeText(), "Bạn bị mời ra");
