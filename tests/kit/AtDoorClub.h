@@ -117,7 +117,7 @@ private:
         net::Id user = base::readId(base::member(body, "uid")).value_or(0);
         int door = base::integer(body, "cid");
         auto all = doors::readBets(base::text(body, "cif"));
-        switch (base::integer(body, "cmd", -1)) {
+        switch (base::integer(body, "cmd")) { // 0 may be left out
         case 0: bets[{door, user}] += base::number(body, "bco"); break;
         case 2:
             bets.clear();

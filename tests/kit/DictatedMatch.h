@@ -32,10 +32,12 @@ protected:
         return list;
     }
     void deal(const std::string& cards, Json more = {}) {
-        // The deal is command 0, and many servers leave out what is 0.
-        Json message{{"upi", players()}, {"lc", ids(cards)}, {"pgf", 1},  {"cfp", 0},
-                     {"stm", 1},         {"aw", false},      {"st", "S1"}};
+        Json message{{"cmd", 0}, {"upi", players()}, {"lc", ids(cards)}, {"pgf", 1},
+                     {"cfp", 0}, {"stm", 1},         {"aw", false},      {"st", "S1"}};
         if (more.is_object()) message.update(more);
+        // Many servers leave out what is 0 or false.
+        std::erase_if(message.get_ref<Json::object_t&>(),
+                      [](auto& each) { return each.second == 0 || each.second == false; });
         game->playMove(message);
         advance(1500ms);
     }

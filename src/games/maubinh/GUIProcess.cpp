@@ -302,8 +302,8 @@ std::string GUIProcess::nameOfSpecial(int type) const {
 // --- Answers, to him and about the others.
 
 bool GUIProcess::isRefused(const Json& message, std::initializer_list<const char*> quiet) {
-    if (base::member(message, Keys::ERROR_CODE).is_null()) return false;
     std::string reason = base::text(message, Keys::ERROR_MSG);
+    if (base::member(message, Keys::ERROR_CODE).is_null() && reason.empty()) return false;
     bool isTooEarly = phase == ready && !isTimeOver && reason == gameMovie.text("StartGameInValid");
     if (isTooEarly) return true; // the club still deals: he says it again in a moment
     if (!isRepeated && std::ranges::none_of(quiet, [&](auto key) { return gameMovie.text(key) == reason; })) {

@@ -60,6 +60,13 @@ U9LaUser* U9LaMatch::userOf(const Json& message, const char* key) {
     return user && user->playerNo > 0 ? user : nullptr;
 }
 
+// The lowest is 0, and may be left out. But a message that doesn't say what follows either tells of no move.
+int U9LaMatch::cardIn(const Json& message) {
+    bool isMove =
+        !base::member(message, Keys::NEXT_ACTION).is_null() || base::flag(message, Keys::IS_END_MATCH);
+    return base::integer(message, Keys::CARDS, isMove ? 0 : Rule::noCard);
+}
+
 bool U9LaMatch::isRefused(const Json& message) {
     if (base::member(message, Keys::ERROR_MSG).is_null()) return false;
     auto user = userOf(message);
@@ -298,7 +305,7 @@ bool U9LaMatch::next(const Json& message, int ownNext) {
 void U9LaMatch::ReceiveDownCard(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
-    int card = base::integer(message, Keys::CARDS);
+    int card = cardIn(message);
     if (!user || !cards::isCard(card)) return;
     answered(user, Command::DOWN_CARD);
     bool isMine = user == me(), isLastRound = base::flag(message, Keys::IS_VONG_HA_PHOM);
@@ -317,7 +324,7 @@ void U9LaMatch::ReceiveDownCard(const Json& message) {
 void U9LaMatch::ReceiveGetCard(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
-    int card = base::integer(message, Keys::CARDS);
+    int card = cardIn(message);
     bool isMine = user && user == me();
     if (!user || (isMine && !cards::isCard(card))) return;
     answered(user, Command::GET_CARD);
@@ -460,7 +467,7 @@ void U9LaMatch::ReceiveReturnCards(const Json& message) {
     if (type != Command::DOWN_CARD && type != Command::AN_PHOM) return; // nothing has moved for it yet
     Cards cards = cards::readCards(base::member(message, Keys::CARDS_DOWN));
     if (base::flag(message, Keys::IS_DOWNED)) cards.clear();
-    int eaten = base::integer(message, Keys::CARDS, Rule::noCard);
+    int eaten = base::integer(message, Keys::CARDS);
     if (type == Command::AN_PHOM && !cards::isCard(eaten)) return;
     Cards moved = cards;
     if (type == Command::AN_PHOM) moved.push_back(eaten);
@@ -509,7 +516,7 @@ void U9LaMatch::takeState(const Json& match) {
     mainBoard.playerKeepChot = mainBoard.findChot();
     mainBoard.previousPlayer = base::integer(match, Keys::PREVIOUS_PLAYER);
     mainBoard.nextAction = base::integer(match, Keys::NEXT_ACTION, Action::DOWN_CARD);
-    int last = base::integer(match, Keys::LAST_CARD, Rule::noCard);
+    int last = base::integer(match, Keys::LAST_CARD, mainBoard.whoDiscarded(0) ? 0 : Rule::noCard);
     if (mainBoard.nextAction != Action::DOWN_CARD && cards::isCard(last)) mainBoard.previousCard = last;
     if (auto user = userOf(match, Keys::CURRENT_PLAYER)) {
         mainBoard.currentPlayer = user->playerNo;

@@ -58,6 +58,7 @@ private:
     void ReceiveUserHaveU(const Json& message);
     void ReceiveReturnCards(const Json& message);
     void ReceiveUserLeave(const Json& message);
+    static int cardIn(const Json& message);
     // Whether the server has refused a move, which it says in the place of an answer.
     bool isRefused(const Json& message);
     void ignore(const Json& message) { isRefused(message); }

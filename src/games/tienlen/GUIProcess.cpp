@@ -105,7 +105,9 @@ void GUIProcess::ReceiveDealCard(const Json& message) {
     SheddingMatch::ReceiveDealCard(message);
     if (auto first = userOf(message, Keys::PLAYER_GO_FIRST)) {
         mainBoard.giveTurn(first->playerNo);
-        int card = base::integer(message, Keys::CARD_FIRST_PLAY, -1);
+        // Whoever leaves out the 0 of a deal leaves out that of the lowest card, too.
+        bool mayBeLowest = base::member(message, Keys::COMMAND).is_null();
+        int card = base::integer(message, Keys::CARD_FIRST_PLAY, mayBeLowest ? 0 : -1);
         bool owesCard =
             mainBoard.sttMatch == 0 && first == me() && Rule::isExistInThisArr(card, hand.Cards());
         if (owesCard) mainBoard.cardFirstPlay = card;

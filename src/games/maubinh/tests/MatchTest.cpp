@@ -48,7 +48,7 @@ TEST_F(MauBinhMatchTest, ARefusalBringsBackAllThatArrangesTheHand) {
             game->playMove({{"cmd", answer}, {"ec", 5}, {"em", quiet}});
             EXPECT_FALSE(shows("OwnerCards_mc"));
         }
-        game->playMove({{"cmd", answer}, {"ec", 5}, {"em", "Muộn rồi"}});
+        game->playMove({{"cmd", answer}, {"em", "Muộn rồi"}}); // its code may be 0, and left out
         for (auto name : {"binhXong_btn", "sapXep_btn", "doiChi_btn", "mauBinh_btn", "OwnerCards_mc"})
             EXPECT_TRUE(shows(name)) << name;
         EXPECT_TRUE(game->CardOwner->childrenTouchable);

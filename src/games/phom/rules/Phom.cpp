@@ -19,10 +19,11 @@ Phom Phom::fromJSON(const Json& object) {
     Phom phom;
     if (!object.is_object()) return phom;
     phom.id = base::integer(object, "id");
-    int eaten = base::integer(object, "eac", -1);
-    if (cards::isCard(eaten)) phom.cardAnId = eaten;
     phom.playerNo = base::integer(object, "pn");
     phom.listCards = cards::readCards(base::member(object, "lc"), true);
+    auto& eaten = base::member(object, "eac");
+    bool isLowest = eaten.is_null() && U9LaRule::ExistInList(0, phom.listCards); // 0 may be left out
+    if (isLowest || cards::isCard(base::integer(eaten, -1))) phom.cardAnId = base::integer(eaten);
     phom.isLAO = base::flag(object, "il");
     phom.appendCards = cards::readCards(base::member(object, "ac"), true);
     return phom;

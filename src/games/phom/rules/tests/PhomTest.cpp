@@ -34,6 +34,10 @@ TEST(PhomTest, IsReadFromMessages) {
     EXPECT_EQ(phom.numGa, 0);
     EXPECT_EQ(Phom::fromJSON({{"eac", 60}}).cardAnId, -1);
     EXPECT_EQ(Phom::fromJSON(nullptr).cardAnId, -1);
+    // Many servers leave out what is 0: here, that the ace of spades was eaten.
+    EXPECT_EQ(Phom::fromJSON({{"lc", {0, 1, 2}}}).cardAnId, 0);
+    EXPECT_EQ(Phom::fromJSON({{"lc", {0, 1, 2}}, {"eac", -1}}).cardAnId, -1);
+    EXPECT_EQ(Phom::fromJSON({{"lc", {4, 5, 6}}}).cardAnId, -1);
     EXPECT_EQ(Phom::listFromJSON({object, object}).size(), 2);
     EXPECT_TRUE(Phom::listFromJSON(nullptr).empty());
 
