@@ -72,9 +72,14 @@ void SamLocMatch::ReceiveSam(const Json& message) {
     std::string reason = base::text(message, Keys::ERROR_MSG);
     if (!reason.empty()) return samLoc.host.globalComponents().compoNotify().Show(reason);
     auto user = userOf(message);
+    if (!user || user->playerNo == mainBoard.samUserNo) return;
+    // A call needn't say that it is one. But only one can call: where a second does, the club tells of those
+    // who decline, too, and leaves out that it is false.
     auto& isSam = base::member(message, Keys::IS_SAM);
-    bool hasDeclined = !isSam.is_null() && !base::flag(isSam);
-    if (!user || hasDeclined || user->playerNo == mainBoard.samUserNo) return;
+    bool isSecond = isSam.is_null() && mainBoard.haveUserSam() && !tellsWhoDeclines;
+    if (isSecond) mainBoard.samUserNo = -1;
+    if (isSecond || !isSam.is_null()) tellsWhoDeclines = true;
+    if (isSam.is_null() ? tellsWhoDeclines : !base::flag(isSam)) return;
     samLoc.compoBaoSam->hideAll();
     mainBoard.samUserNo = user->playerNo;
     announce(user->playerNo, Constants::SAM);

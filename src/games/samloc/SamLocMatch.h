@@ -52,7 +52,8 @@ private:
     void announce(int playerNo, int kind); // SamLocConstants::SAM or BAO
 
     SamLoc& samLoc;
-    MatchEnd end; // of the last match
+    bool tellsWhoDeclines = false; // as this club has shown
+    MatchEnd end;                  // of the last match
 };
 
 } // namespace samloc

@@ -87,6 +87,19 @@ TEST_F(SamLocMatchTest, WhoDeclinesCallsNothing) {
     EXPECT_FALSE(isAsked());
 }
 
+// Many servers leave out what is false. Only one can call, so two without a word have declined.
+TEST_F(SamLocMatchTest, TwoWhoAnswerWithoutAWordHaveDeclined) {
+    deal("3s 3c 5d 9h");
+    say(R"({"cmd": 11, "pn": 2})");
+    EXPECT_FALSE(isAsked()); // it may be a call
+    say(R"({"cmd": 11, "pn": 3})");
+    deal("3s 3c 5d 9h");
+    say(R"({"cmd": 11, "pn": 2})");
+    EXPECT_TRUE(isAsked());
+    say(R"({"cmd": 11, "pn": 3, "is": true})");
+    EXPECT_FALSE(isAsked());
+}
+
 TEST_F(SamLocMatchTest, WhoseTurnIsToldBeforeThePlayHasHisClockAndHasToBeatIt) {
     deal("3s 3c 5d 9h");
     next(2, true);

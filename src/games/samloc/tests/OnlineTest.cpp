@@ -9,11 +9,12 @@ class SamLocOnlineTest : public AtClub<SamLocTable> {
 protected:
     SamLocOnlineTest() : AtClub(201) {
         client.on(net::VeskServerEvent::RECEIVE_EXTENSION_DATA, host, [this](base::Event& event) {
-            follow(static_cast<net::VeskServerEvent&>(event).data.command->content);
+            auto& [code, content] = *static_cast<net::VeskServerEvent&>(event).data.command;
+            if (code == "pm") follow(content);
         });
     }
     void follow(const Json& message) {
-        int command = base::integer(message, "cmd", -1);
+        int command = base::integer(message, "cmd");
         bool isPlay = command == 2 && !message.contains("em");
         if (isPlay) toBeat = cards::readCards(message["lc"]);
         if (base::flag(message, "ier")) toBeat.clear();
