@@ -3,6 +3,7 @@
 #include "account/Profiles.h"
 #include "base/Text.h"
 #include "device/Device.h"
+#include "shell/Answer.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "stage/Input.h"
@@ -70,7 +71,7 @@ void CompoMyProfile::showVip() {
     bool isKnown = info.vipLevel >= 0;
     std::string level;
     for (auto& each : account.listVipInfo) {
-        if (isKnown && base::integer(each, "Vip", -1) == info.vipLevel)
+        if (isKnown && base::integer(each, "Vip") == info.vipLevel)
             level = base::capitals(base::name(each, "VipName"));
     }
     panel->find<stage::Text>("lbVipInfo")->setText(level);
@@ -102,7 +103,7 @@ void CompoMyProfile::showProfile() {
     showAccount();
     panel->find<stage::Text>("lbCoin")->setText(base::name(profileData, "gold"));
     showAvatar(base::text(profileData, "avatar"));
-    btnUpdateProfile->visible = base::integer(profileData, "isInfoUpdated", 1) == 0;
+    btnUpdateProfile->visible = shell::isZero(profileData, "isInfoUpdated");
 }
 
 void CompoMyProfile::uploadUserAvatar(const PickImageHelper::Picture& picture) {

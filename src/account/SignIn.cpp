@@ -1,5 +1,6 @@
 #include "account/SignIn.h"
 #include "base/Text.h"
+#include "shell/Answer.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Clip.h"
@@ -19,7 +20,7 @@ std::string tokenOf(const Json& answer) {
 
 // What neither refuses nor brings a token is none.
 bool isAnswer(const Json& answer) {
-    auto status = base::readInteger(base::member(answer, "status"));
+    auto status = shell::verdictOf(answer);
     return status && (status != 1 || !tokenOf(answer).empty());
 }
 
@@ -121,7 +122,7 @@ void SignIn::byNetwork(const SocialPlayer& player) {
          player.domain, host.account().pushToken},
         {this, [this, player](const Json& answer) {
              bool mayBeNew = player.domain == shell::OpenIDDomain::FaceBookDomain &&
-                             base::readInteger(base::member(answer, "status")).value_or(1) != 1;
+                             shell::verdictOf(answer).value_or(1) != 1;
              if (mayBeNew) return registerPlayer(player);
              if (take(answer, "", player)) host.loginOK();
          }});
@@ -159,7 +160,7 @@ void SignIn::getAutoRandomAccount() {
 // lie there, and the club may just be busy.
 void SignIn::enterAtOnce(const Known& account) {
     login(account, {this, [this, account](const Json& answer, const Known& way) {
-                        if (base::readInteger(base::member(answer, "status")).value_or(1) == 1) {
+                        if (shell::verdictOf(answer).value_or(1) == 1) {
                             if (!take(answer, way.password)) return;
                             host.account().change.settle(way);
                             return host.enterAtOnce();
@@ -180,7 +181,7 @@ bool SignIn::take(const Json& answer, const std::string& password, const SocialP
         refuse(base::text(answer, "message"));
         return false;
     }
-    shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
+    shell::UserOfflineInfoManager::unlockLocalGame(shell::isZero(data, "islocalgame"));
     auto& account = host.account();
     bool isSocial = !player.domain.empty();
     account.loginInfo = shell::LoginInfo::parse(data, isSocial, player.domain);

@@ -1,5 +1,6 @@
 #include "app/PlayerCalls.h"
 #include "base/Text.h"
+#include "shell/Answer.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/MAnalytics.h"
 #include "shell/PushNotifications.h"
@@ -42,14 +43,14 @@ void PlayerCalls::onLogin(const Json& answer) {
     const Json& data = base::element(base::member(answer, "data"), 0);
     std::string token = base::text(data, "token");
     // What neither refuses nor brings a token is no answer.
-    auto status = base::readInteger(base::member(answer, "status"));
+    auto status = shell::verdictOf(answer);
     if (!status || (status == 1 && token.empty())) return;
     lostSignIn.stop();
     if (status != 1) return onRefused(base::text(answer, "message"));
     auto& info = *account.loginInfo;
     // Where only the token of a social sign-in is renewed, its answer may have nothing else.
     if (!info.isLoginWithOpenID || data.contains("islocalgame"))
-        shell::UserOfflineInfoManager::unlockLocalGame(base::text(data, "islocalgame") == "0");
+        shell::UserOfflineInfoManager::unlockLocalGame(shell::isZero(data, "islocalgame"));
     menu->refeshButtonHaveConfig();
     auto fresh = shell::LoginInfo::parse(data);
     info.goldLogin = fresh.goldLogin;
@@ -157,8 +158,10 @@ void PlayerCalls::onUserBaseInfo(const Json& answer, int question) {
         }
         info->levelUser = base::integer(data, "Level", info->levelUser);
         updateCoin(base::member(data, "Gold"), question);
-        info->vipLevel = base::integer(vip, "Level", info->vipLevel);
-        info->vipPoint = base::integer(vip, "VipPoint", info->vipPoint);
+        if (vip.is_object()) {
+            info->vipLevel = base::integer(vip, "Level");
+            info->vipPoint = base::integer(vip, "VipPoint");
+        }
         menu->refeshMyCoinAndName();
         menu->updateLevelBar(base::number(vip, "LowerPoint"), info->vipPoint,
                              base::number(vip, "UpperPoint"));
@@ -297,8 +300,10 @@ void PlayerCalls::refeshGoldInLobby() {
 }
 
 void PlayerCalls::onCompleteCallUpdateCoinInfo(const Json& answer, int question) {
-    if (base::integer(answer, "status") != 0)
-        updateCoin(base::member(base::element(base::member(answer, "data"), 0), "currentgold"), question);
+    if (base::integer(answer, "status") == 0) return;
+    const Json& record = base::element(base::member(answer, "data"), 0);
+    updateCoin(shell::isZero(record, "currentgold") ? Json(0) : base::member(record, "currentgold"),
+               question);
 }
 
 void PlayerCalls::credit(const Json& balance) {

@@ -15,6 +15,7 @@
 #include "menu/social/ScreenFriends.h"
 #include "session/Events.h"
 #include "session/Game.h"
+#include "shell/Answer.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
 #include "shell/MAnalytics.h"
@@ -336,8 +337,10 @@ void MenuGame::takeVipLevels(const Json& answer) {
     auto& account = host.account();
     const Json &data = base::member(answer, "Data"), &vip = base::member(data, "UserVipInfo");
     if (base::integer(answer, "Result") != 1 || !account.loginInfo) return;
-    account.loginInfo->vipLevel = base::integer(vip, "VipLevel", account.loginInfo->vipLevel);
-    account.loginInfo->vipPoint = base::integer(vip, "VipPoint", account.loginInfo->vipPoint);
+    if (vip.is_object()) {
+        account.loginInfo->vipLevel = base::integer(vip, "VipLevel");
+        account.loginInfo->vipPoint = base::integer(vip, "VipPoint");
+    }
     account.listVipInfo = base::listOf(data, "VipInfo");
     refeshMyCoinAndName();
 }
@@ -483,8 +486,9 @@ void MenuGame::requestMessageUnread() {
     if (!account.loginInfo || !account.checkValidCallWS(shell::Account::Later::requestMessageUnread)) return;
     host.askUntilAnswered("notreadmess&uid={0}", {account.getUserLoginID()},
                           {this, [this](const Json& answer) {
-                               std::string count = base::text(answer, "message");
-                               if (!count.empty()) showUnread(base::integer(answer, "message"));
+                               bool isCounted = !base::text(answer, "message").empty();
+                               if (isCounted || shell::isZero(answer, "message"))
+                                   showUnread(base::integer(answer, "message"));
                            }});
 }
 

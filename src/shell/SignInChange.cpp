@@ -1,6 +1,7 @@
 #include "shell/SignInChange.h"
 #include "device/Files.h"
 #include "shell/Account.h"
+#include "shell/Answer.h"
 #include "shell/RC4.h"
 #include <nlohmann/json.hpp>
 
@@ -46,8 +47,7 @@ void SignInChange::ask(const Known& wanted, const ApiRequest& request, base::Cal
 void SignInChange::onAnswer(const Json& answer, const base::Call<const Json&>& onEnd) {
     if (!asked) return onEnd({}); // a sign-in has told it meanwhile
     const Change change = *std::exchange(asked, std::nullopt);
-    auto result = base::readInteger(base::member(answer, "Result"));
-    if (!result) result = base::readInteger(base::member(answer, "status"));
+    auto result = verdictOf(answer);
     if (!result) return findOut(onEnd);
     if (result == 1) {
         take(change);
@@ -93,7 +93,7 @@ std::vector<SignInChange::Known> SignInChange::ways(const Known& known) const {
 }
 
 bool SignInChange::isRefused(const Known& known, const Known& way, const Json& answer) const {
-    auto status = base::readInteger(base::member(answer, "status"));
+    auto status = verdictOf(answer);
     if (status != 1) return status.has_value();
     auto user = base::readInteger(base::member(base::element(base::member(answer, "data"), 0), "uid"));
     return user && std::ranges::any_of(read(), [&](auto& each) {

@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "base/Md5.h"
 #include "base/Text.h"
+#include "shell/Answer.h"
 #include "shell/LanguageManager.h"
 #include "ui/Format.h"
 #include <nlohmann/json.hpp>
@@ -183,7 +184,7 @@ void WebApi::onReNewTokenComplete(const device::HttpAnswer& answer, const std::s
     std::string token = parsed && base::integer(*parsed, "status") == 1
                             ? base::text(base::element(base::member(*parsed, "data"), 0), "token")
                             : "";
-    bool isRefused = parsed && base::readInteger(base::member(*parsed, "status")).value_or(1) != 1;
+    bool isRefused = parsed && verdictOf(*parsed).value_or(1) != 1;
     if (!token.empty() || isRefused) {
         if (auto next = user.takeRenewal(token, *parsed)) {
             isRenew = true;

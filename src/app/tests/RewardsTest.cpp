@@ -100,6 +100,10 @@ TEST_F(RewardsTest, ABalanceMayHaveMarksBetweenTheThousands) {
         settle();
         EXPECT_EQ(coin(), meant) << written;
     }
+    answer("chuyengold_getmaxgold", club::Portal::row({{"uid", 1001}})); // a 0 may be left out
+    root->checkRefeshGoldInfo();
+    settle();
+    EXPECT_EQ(coin(), 0);
 }
 
 TEST_F(RewardsTest, AnOldBalanceThatComesLateChangesNothing) {

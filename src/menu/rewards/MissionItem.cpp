@@ -1,4 +1,5 @@
 #include "menu/rewards/MissionItem.h"
+#include "shell/Answer.h"
 #include "ui/Format.h"
 #include "ui/ImageLoader.h"
 #include <cmath>
@@ -52,6 +53,9 @@ void MissionItem::update(const Json& updated) {
     for (auto key : {"Star", "NumberCurrent", "NumberRequired", "Status", "Award", "Image", "CheckSum"}) {
         if (!base::member(updated, key).is_null()) missionInfo[key] = updated[key];
     }
+    for (auto key : {"NumberCurrent", "Status"}) {
+        if (shell::isZero(updated, key)) missionInfo[key] = 0;
+    }
     fill();
 }
 
@@ -69,7 +73,7 @@ void MissionItem::fill() {
     const Json& award = base::member(base::element(base::member(missionInfo, "Award"), 0), "AwardValue");
     lbCoin->setText(award.is_number() ? ui::Format::MobileCoinFormat(base::number(award))
                                       : base::text(award));
-    int status = base::integer(missionInfo, "Status", -1);
+    int status = shell::isZero(missionInfo, "Status") ? PROGRESS : base::integer(missionInfo, "Status", -1);
     if (status >= PROGRESS && status <= RECEIVED) { // any other says nothing about the button
         btnReceive->visible = status != PROGRESS;
         btnReceive->setEnabled(status == READY);

@@ -30,7 +30,7 @@ void write(stage::Sprite* to, const char* name, const std::string& text, float x
 }
 
 void addBadge(stage::Sprite* to, const Json& player, float x, float y, float scale) {
-    auto badge = to->addNew<ui::VipIcon>("vip", base::integer(player, "Level", -1) + 1);
+    auto badge = to->addNew<ui::VipIcon>("vip", base::integer(player, "Level") + 1);
     badge->scaleX = badge->scaleY = scale;
     badge->place(x - badge->width() / 2, y - badge->height() / 2);
 }

@@ -8,8 +8,8 @@ constexpr float margin = 8; // for the shadows and marks of the cards at the edg
 } // namespace
 
 bool isKeptBack(const base::Json& answer) {
-    auto status = base::readInteger(base::member(answer, "status"));
-    return !status || (status != 1 && !base::text(answer, "message").empty());
+    return !answer.is_object() ||
+           (base::integer(answer, "status") != 1 && !base::text(answer, "message").empty());
 }
 
 CardList::CardList(const Grid& grid) : grid(grid) {

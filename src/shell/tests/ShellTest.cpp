@@ -7,6 +7,7 @@
 #include "kit/Kit.h"
 #include "net/VeskClient.h"
 #include "shell/Account.h"
+#include "shell/Answer.h"
 #include "shell/Features.h"
 #include "shell/InfoStoredOnClientManager.h"
 #include "shell/LanguageManager.h"
@@ -42,6 +43,27 @@ TEST_F(ShellTest, StoredTextsKeepTheirForm) {
     for (std::string text : {"", "an", "café", "Bình Định 😀"}) EXPECT_EQ(decipher(encipher(text)), text);
     EXPECT_EQ(encipher("café"), "7550f8ea"); // as devices hold it already
     EXPECT_EQ(decipher("0x" + base::replaceAll(encipher("an"), "a", "A")), "an");
+}
+
+TEST(AnswerTest, AZeroMayBeLeftOut) {
+    const std::pair<const char*, std::optional<int>> verdicts[]{
+        {R"({"status": "1", "message": "ok"})", 1},
+        {R"({"Result": 1, "Data": {}})", 1},
+        {R"({"status": 0, "message": ""})", 0},
+        {R"({"message": "Sai mật khẩu"})", 0},
+        {"{}", std::nullopt},
+        {R"({"error": "busy"})", std::nullopt}, // from something before the club
+        {"[]", std::nullopt}};
+    for (auto& [answer, meant] : verdicts) EXPECT_EQ(verdictOf(Json::parse(answer)), meant) << answer;
+
+    const std::pair<const char*, bool> records[]{
+        {R"({"key": 0, "nick": ""})", true},
+        {R"({"key": "0"})", true},
+        {R"({"key": 1})", false},
+        {R"({"nick": "an", "uid": 7})", true},
+        {R"({"nick": "an", "guild": ""})", false}, // whoever says that would say 0, too
+        {"null", false}};
+    for (auto& [record, isMeant] : records) EXPECT_EQ(isZero(Json::parse(record), "key"), isMeant) << record;
 }
 
 TEST_F(ShellTest, TheSignInIsThereAfterANewStart) {

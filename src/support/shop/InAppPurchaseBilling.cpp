@@ -2,6 +2,7 @@
 #include "device/Device.h"
 #include "device/Files.h"
 #include "device/mobile/Mobile.h"
+#include "shell/Answer.h"
 #include "shell/Settings.h"
 #include "stage/Clip.h"
 #include "ui/Format.h"
@@ -162,7 +163,7 @@ void InAppPurchaseBilling::depositInApp(const Purchase& purchase) {
 }
 
 void InAppPurchaseBilling::onAnswer(const Purchase& purchase, const base::Json& answer) {
-    auto status = base::readInteger(base::member(answer, "status"));
+    auto status = shell::verdictOf(answer);
     std::string message = base::text(answer, "message");
     std::string creditedBefore = shell::Settings::text("creditedBefore"); // empty: there is none
     if (status == credited) {

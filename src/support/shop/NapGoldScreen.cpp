@@ -1,5 +1,6 @@
 #include "support/shop/NapGoldScreen.h"
 #include "device/Device.h"
+#include "shell/Answer.h"
 #include "shell/LanguageManager.h"
 #include "shell/Settings.h"
 #include "stage/Stage.h"
@@ -317,7 +318,7 @@ void NapGoldScreen::sendCard(const CardForm::Card& card) {
              {this,
               [this, isWaiting](const base::Json& answer) {
                   if (isWaiting()) endLoad();
-                  if (!base::readInteger(base::member(answer, "status"))) return onCardUnanswered();
+                  if (!shell::verdictOf(answer)) return onCardUnanswered();
                   if (base::integer(answer, "status") == 1) cardForm->clear();
                   host.say(base::text(answer, "message"));
                   host.checkRefeshGoldInfo();

@@ -1,4 +1,5 @@
 #include "support/shop/PrizeContainer.h"
+#include "shell/Answer.h"
 #include "ui/Format.h"
 #include <nlohmann/json.hpp>
 
@@ -100,7 +101,7 @@ void PrizeContainer::onUnanswered() {
 
 void PrizeContainer::onAnswer(const Json& answer) {
     if (screen.waits == order) screen.endLoad();
-    if (!base::readInteger(base::member(answer, "status"))) return onUnanswered();
+    if (!shell::verdictOf(answer)) return onUnanswered();
     isUnsure = false;
     std::string message = base::text(answer, "message");
     if (base::integer(answer, "status") != 1) return host.say(message);
