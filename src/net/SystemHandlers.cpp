@@ -70,16 +70,12 @@ class HandShakeHandler : public IHandlerResponseMessage {
         // the players', the reply belongs to the socket that received it.
         std::string named = base::text(message.content, "si"), key = named.empty() ? "" : named.substr(1);
         if (!client.isConnected(key)) key = client.receivingSocket();
-        // Only whoever has offered his old session is told what became of it. No word means that it is gone.
-        bool goesOn = false;
-        if (client.hasOfferedSession(key)) {
-            goesOn = base::flag(message.content, "rs");
-            if (!goesOn) client.stopReconnect(key, false);
-            client.tell(VeskServerEvent::RECONNECT, {.result = goesOn});
-        }
-        // A session that goes on keeps its token, unless it gets another one.
+        // An old session is gone unless the server says that it goes on.
+        bool isOffered = client.takeOffer(key), isGone = isOffered && !base::flag(message.content, "rs");
+        // It keeps its token until it gets another one, and takes it along when it goes.
         std::string token = base::text(message.content, "st");
-        if (!goesOn || !token.empty()) client.updateSessionToken(token, key);
+        if (isGone || !token.empty()) client.updateSessionToken(token, key);
+        if (isOffered) client.tell(VeskServerEvent::RECONNECT, {.result = !isGone});
     }
 };
 

@@ -84,9 +84,9 @@ void VeskClient::updateSessionToken(const std::string& token, const std::string&
     if (VeskServerSocket* found = socket(key)) found->updateSessionToken(token);
 }
 
-bool VeskClient::hasOfferedSession(const std::string& key) {
+bool VeskClient::takeOffer(const std::string& key) {
     VeskServerSocket* found = socket(key);
-    return found && found->hasOfferedSession();
+    return found && found->takeOffer();
 }
 
 std::optional<Time> VeskClient::getReconnectTimeCountDown(const std::string& key) const {

@@ -38,8 +38,9 @@ public:
     void disconnectToReconnect(const std::string& key, Time delay = 5s);
     void destroy(const std::string& key);
     void updateSessionToken(const std::string& token, const std::string& key);
-    // Whether its answer is about a session to be resumed. Only the first one is.
-    bool hasOfferedSession(const std::string& key);
+    // Whether an answer from there tells what became of the session that was offered. Only the first one
+    // does.
+    bool takeOffer(const std::string& key);
     // How long it will go on trying: less than 0 when it has given up, nothing when it isn't trying.
     std::optional<Time> getReconnectTimeCountDown(const std::string& key) const;
 

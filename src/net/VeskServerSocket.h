@@ -24,7 +24,7 @@ public:
     void stopReconnect(bool byClient);
     void sendMessage(const Message& message);
     void updateSessionToken(const std::string& token) { sessionToken = token; }
-    bool hasOfferedSession() { return std::exchange(isOffered, false); }
+    bool takeOffer() { return std::exchange(isOffered, false); }
     std::optional<Time> getReconnectTimeCountDown() const;
 
 private:

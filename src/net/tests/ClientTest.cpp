@@ -81,6 +81,7 @@ TEST_F(ClientTest, LogsInJoinsResumesAfterACutAndLeaves) {
         {{"expect", {0, 49, {{"rt", "T1"}}}}},
         {{"send", {0, 49, {{"rs", true}}}}}, // its token stays as it is
         {{"send", {0, 49, {{"st", "T2"}}}}}, // or the next one comes by itself
+        {{"send", {0, 49, {{"rs", true}}}}}, // told twice
         {{"cut", true}},
         {{"expect", {0, 49, {{"rt", "T2"}}}}},
         {{"send", {0, 49, {{"st", "T3"}}}}}, // many servers leave out what is false
