@@ -17,7 +17,10 @@ VeskServerSocket::VeskServerSocket(VeskClient& client, const std::string& key, T
     tcp.onFail = {this, &VeskServerSocket::onFail};
     tcp.onData = {this, &VeskServerSocket::onData};
     filter.onTrace = [this](const std::string& text) { this->client.trace(text); };
-    filter.onMessage = [this](Message message) { this->client.receive(std::move(message), this->key); };
+    filter.onMessage = [this](Message message) {
+        stopTrying();
+        this->client.receive(std::move(message), this->key);
+    };
 }
 
 void VeskServerSocket::tell(std::string_view type, bool reconnected) {
@@ -32,7 +35,6 @@ void VeskServerSocket::connect() {
 void VeskServerSocket::onConnect() {
     firstTimeConnect = true;
     filter.reset();
-    timerToTryConnect.stop();
     // What its listeners send goes out ahead of the handshake. Without a token there is nothing to resume.
     tell(VeskServerEvent::CONNECTED, isReconnected && !sessionToken.empty());
     if (!isConnected()) return;
@@ -41,13 +43,12 @@ void VeskServerSocket::onConnect() {
     if (isOffered) body["rt"] = sessionToken;
     sendMessage({0, VeskSystemControllerKeys::HAND_SHAKE, std::move(body)});
     isReconnected = false;
-    timerToReconnect.stop();
-    isTrying = false;
+    silentRounds = 0;
 }
 
 void VeskServerSocket::onClose() {
     tell(VeskServerEvent::CONNECTION_CLOSE);
-    if (!isDisconnected) startReconnecting();
+    if (!isDisconnected && !isTrying) startReconnecting();
 }
 
 void VeskServerSocket::startReconnecting() {
@@ -56,16 +57,23 @@ void VeskServerSocket::startReconnecting() {
     timerToReconnect.restart();
 }
 
+// A balancer may have led the last line to a server that hangs, and leads the next one to another. Whoever
+// only signs in there is left to a server that is slow.
 void VeskServerSocket::reconnect() {
-    if (isConnected()) return timerToReconnect.stop();
+    if (isConnected() && (!isOffered || ++silentRounds < 5)) return;
     isReconnected = true;
     client.trace("onReconnect: " + std::to_string(timerToReconnect.rounds()));
     connect();
 }
 
 void VeskServerSocket::tryConnect() {
-    if (isConnected()) return timerToTryConnect.stop();
-    connect();
+    if (!isConnected()) connect();
+}
+
+void VeskServerSocket::stopTrying() {
+    isTrying = false;
+    timerToReconnect.stop();
+    timerToTryConnect.stop();
 }
 
 // Before the first connect whatever fails is tried again; after a loss the reconnect series does that.
@@ -92,9 +100,7 @@ void VeskServerSocket::onData(std::string_view bytes) {
 
 void VeskServerSocket::end() {
     isDisconnected = true;
-    isTrying = false;
-    timerToReconnect.stop();
-    timerToTryConnect.stop();
+    stopTrying();
     dropped.stop();
     filter.reset();
     tcp.close();
@@ -116,8 +122,7 @@ void VeskServerSocket::disconnectToReconnect(Time delay) {
 }
 
 void VeskServerSocket::stopReconnect(bool byClient) {
-    timerToReconnect.stop();
-    isTrying = false;
+    stopTrying();
     isDisconnected = byClient;
 }
 

@@ -170,6 +170,41 @@ TEST_F(ClientTest, ALineThatBreaksBeforeItsTokenCameBeginsAnew) {
     EXPECT_THAT(heard, ElementsAre("CONNECTED first", "NOT_CONNECTED", "CONNECTED first"));
 }
 
+// A balancer takes it also while the server is away.
+TEST_F(ClientTest, ALineOnWhichNobodyAnswersDoesNotEndItsTries) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    client.connectSocket(server.key(), 3s, 3, 10s);
+    std::size_t tries = 0;
+    for (auto left : {9000ms, 6000ms, 3000ms, -1ms}) {
+        ++tries;
+        until([&] { return server.received.size() == tries; });
+        server.cut();
+        until([&] { return !client.isConnected(server.key()); });
+        EXPECT_EQ(client.getReconnectTimeCountDown(server.key()), left);
+        advance(3s);
+    }
+    advance(1min);
+    EXPECT_EQ(server.received.size(), tries);
+}
+
+TEST_F(ClientTest, ASessionThatNobodyKnowsAnythingOfIsOfferedOnAnotherLine) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    client.connectSocket(server.key(), 3s, 20);
+    until([&] { return server.received.size() == 1; });
+    client.updateSessionToken("T1", server.key());
+    server.cut();
+    until([&] { return !client.isConnected(server.key()); });
+    advance(3s);
+    until([&] { return server.received.size() == 2; });
+    advance(14s);
+    EXPECT_EQ(server.received.size(), 2u);
+    advance(1s);
+    until([&] { return server.received.size() == 3; });
+    EXPECT_EQ(server.received.back().content, (Json{{"rt", "T1"}}));
+}
+
 TEST_F(ClientTest, TriesAgainUntilItConnectsOrIsClosed) {
     std::string key = "127.0.0.1:1";
     client.connectSocket(key, 1s, 3, 1s);
