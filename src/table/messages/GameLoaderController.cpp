@@ -70,8 +70,7 @@ void Controller::connected() {
     global.isBackingToMenuGame = false;
 }
 
-// Where a balancer stands before the server, it takes the line also while nobody is behind it. So he goes on
-// waiting until the server answers.
+// Who had a session waits until the server says what became of it.
 void Controller::onConnect(Event& event) {
     if (global.isBackingToMenuGame || !event.data.isReconnected) return connected();
     net::VF::showLog("Reconnect succusses");
@@ -79,7 +78,6 @@ void Controller::onConnect(Event& event) {
 
 void Controller::onReconnect(Event& event) {
     if (global.isLoginOtherSession || !global.game().reconnects) return;
-    host.globalComponents().hideEffectWaitingReconnect();
     net::VF::showLog(event.data.result ? "reconnect OK" : "reconnect failed");
     if (isSignedIn && !event.data.result) isSessionLost = true;
     // The session may be that of a line that broke before the sign-in was answered, or before a new session
@@ -87,6 +85,7 @@ void Controller::onReconnect(Event& event) {
     Room* mine = global.joinedRoom();
     bool isTableDead = !host.isLobby() && !(mine && mine->IsGame());
     if (!event.data.result || !isSignedIn || isTableDead) return connected();
+    host.globalComponents().hideEffectWaitingReconnect();
     processPing();
     if (!host.isLobby()) return;
     // What was asked on the dead line is lost. But he may have got a seat meanwhile: his table comes now, and

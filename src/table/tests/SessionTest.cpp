@@ -230,8 +230,10 @@ TEST_F(SessionTest, ALostLineWaitsAndResumesOrGivesUp) {
     EXPECT_THAT(sent(1), ElementsAre(R"(49 {"rt":"T1"})"));
     EXPECT_TRUE(host->waits); // nobody has answered yet
     system(49, {{"rs", false}, {"st", "T2"}});
-    EXPECT_FALSE(host->waits);
     EXPECT_TRUE(sent(1)[0].starts_with("1 ")); // the server has forgotten the session
+    EXPECT_TRUE(host->waits);
+    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+    EXPECT_FALSE(host->waits);
 
     global.socketKey = "127.0.0.1:1";
     client.connectSocket(global.socketKey, 1s, 2, 1s);
