@@ -24,6 +24,10 @@ public:
     void changeGroup(const std::string& group, Id lobby, const std::string& server);
     // The group that the player wanted can't be entered: asks for his own again.
     void returnToGroup();
+    // Something has taken his line, but nobody there answers his sign-in, nor has he a group to go back to.
+    bool isUnanswered() const {
+        return client.isConnected(global.socketKey) && !isSignedIn && serverBefore.empty();
+    }
     // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
     bool isWaitingForBoard() const;
     void joinBoard(Id board);

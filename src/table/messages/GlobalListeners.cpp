@@ -76,7 +76,12 @@ void Listeners::onJoinGroup(LoadNewRoomEvent& event) {
 
 // The lobby has waited for its boards in vain.
 void Listeners::onLoadingTimeOut(base::Event& event) {
-    if (components.hasShowNotifyReconnect()) event.stopAll(); // one notice about the line is enough
+    if (components.hasShowNotifyReconnect()) {
+        event.stopAll(); // one notice about the line is enough
+    } else if (controller.isUnanswered()) {
+        event.stopAll();
+        return controller.leaveForMenu(global.configured("CannotConnectMessage"));
+    }
     controller.returnToGroup();
 }
 

@@ -1,3 +1,4 @@
+#include "club/GameServer.h"
 #include "club/PlainClub.h"
 #include "kit/Kit.h"
 #include "kit/TableHost.h"
@@ -244,6 +245,16 @@ TEST_F(LobbyTest, WhoseGroupDoesntAnswerComesBackToHisOwn) {
     EXPECT_EQ(menuMessage, "-");
 }
 
+// Something takes the line, and says nothing.
+TEST_F(LobbyTest, WhoHearsNothingAfterHisSignInIsBackInTheMenu) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    TableHost::signIn(server.key());
+    until([&] { return server.received.size() == 2; });
+    advance(20s);
+    EXPECT_EQ(menuMessage, global.configured("CannotConnectMessage"));
+}
+
 TEST_F(LobbyTest, ALineThatComesBackBringsTheBoards) {
     signIn();
     until([&] { return isLoaded(); });
@@ -337,8 +348,18 @@ TEST_F(LobbyTest, WhoComesToATableSeesWhetherItIsLocked) {
     signIn();
     constexpr int other = 8;
     auto come = [&](int table, int isLocked, int owner) {
-        Json room{table, std::to_string(table),         "b", true, false, false, 2, 4,
-                  {{"lb", 2, isLocked}, {"bc", 3, 1000}}, 0,  10,   owner};
+        Json room{table,
+                  std::to_string(table),
+                  "b",
+                  true,
+                  false,
+                  false,
+                  2,
+                  4,
+                  {{"lb", 2, isLocked}, {"bc", 3, 1000}},
+                  0,
+                  10,
+                  owner};
         Json users{{member, "1001", 0, 1, Json::array()}, {other, "8", 0, 2, Json::array()}};
         client.receive({0, 4, {{"r", room}, {"ul", users}}});
         return host->find<stage::Clip>("OKhoa_mc");
