@@ -255,7 +255,8 @@ void Controller::onJoinRoom(Event& event) {
             host.lobbyScreen().updateCompMenuListRoom(room);
             if (hasLostSession) host.globalComponents().compoNotify().Show(stage::Clip::caption("line-lost"));
         }
-        pingTimer.stop();
+        // Whose line broke here goes on pinging: some balancers cut one that rests.
+        if (!timerToAskForLobby.isRunning()) pingTimer.stop();
         // He may not be told what he would hear if he had asked.
         if (isSentThere && !host.lobbyScreen().hasBoards()) timerToAskForLobby.restart();
     }

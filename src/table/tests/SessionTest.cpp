@@ -273,6 +273,17 @@ TEST_F(SessionTest, WhoComesBackToTheLobbyHasAtLeastTheBoardsThatHeKnows) {
     EXPECT_TRUE(global.getRoom(5));
 }
 
+TEST_F(SessionTest, ALineThatBrokeInTheLobbyDoesNotRestThereAgain) {
+    logIn();
+    joinLobby();
+    comeBack(true);
+    advance(1s);
+    sent(1);
+    joinLobby();
+    advance(5s);
+    until([&] { return server.received.back().content["c"] == "ping"; });
+}
+
 TEST_F(SessionTest, WhoHasAskedForTheOneBoardOnASlowLineIsLeftToIt) {
     global.gameID = 48;
     logIn();
