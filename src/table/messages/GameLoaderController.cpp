@@ -48,6 +48,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 void Controller::login() {
     initClasses();
     isSignedIn = isBoardAsked = false;
+    global.isCanPlay = true; // maintenance may be over; otherwise the server says so again
     triedPassword = global.myPassword;
     isMatchOld = true;
     early.clear();
@@ -104,7 +105,6 @@ void Controller::askForLobby() {
 
 void Controller::onLoginOK() {
     isSignedIn = true;
-    global.isCanPlay = true; // maintenance may be over; otherwise the server says so again
     renewal = Renewal::none;
     host.globalComponents().hideEffectWaitingReconnect();
 }

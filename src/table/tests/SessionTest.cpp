@@ -1132,10 +1132,14 @@ TEST_F(SessionTest, DuringMaintenanceNothingNewBegins) {
     EXPECT_EQ(host->noticeText(), "10 phút nữa, 5 phút");
     host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5}));
     EXPECT_EQ(host->noticeText(), "Bảo trì");
-    comeBack(false); // the server has begun anew
-    sent(1);
-    system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
-    joinLobby();
+    for (bool goesOn : {true, false}) {
+        comeBack(false); // the server has begun anew
+        sent(1);
+        if (goesOn) say("mt", {{"mtt", 10}});
+        system(1, {{"id", 7}, {"un", "7"}, {"zn", "ZVoro"}, {"ep", 0}});
+        joinLobby();
+        EXPECT_EQ(global.isCanPlay, !goesOn);
+    }
     host->taken();
     host->raise(
         JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5, .isLock = true, .isSetPass = true}));
