@@ -57,8 +57,8 @@ void VeskServerSocket::startReconnecting() {
     timerToReconnect.restart();
 }
 
-// A balancer may have led the last line to a server that hangs, and leads the next one to another. Whoever
-// only signs in there is left to a server that is slow.
+// A balancer may have led the last line to a server that hangs, and leads the next one to another. A
+// sign-in isn't repeated so: it may only take its time.
 void VeskServerSocket::reconnect() {
     if (isConnected() && (!isOffered || ++silentRounds < 5)) return;
     isReconnected = true;
