@@ -127,9 +127,10 @@ public:
             set(CURLOPT_POSTFIELDSIZE, static_cast<long>(request.form->size()));
             set(CURLOPT_READFUNCTION, &Call::onForm);
             set(CURLOPT_READDATA, this);
-            // An older line may be dead: with https curl doesn't see that the server has closed it, as some
-            // do after 2 s. A form that meets that is lost.
-            set(CURLOPT_MAXAGE_CONN, 1L); // less than two
+            // A line that has rested for a second may be dead: with https curl doesn't see that the server
+            // has closed it, as some do after 2 s, and the news of that takes its time. A form that meets it
+            // is lost.
+            set(CURLOPT_MAXAGE_CONN, 0L);
         }
         for (auto& [name, value] : request.headers) {
             // A line break would let a value add headers of its own.

@@ -13,6 +13,7 @@ namespace {
 
 std::shared_future<void> lookupsMayEnd;
 std::atomic<int> lookupsBegun = 0, lookupsEnded = 0;
+std::atomic<int> secondsAhead = 0;
 
 } // namespace
 
@@ -32,6 +33,14 @@ extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo
     if (name != "two.invalid") return system(host, service, hints, found);
     int error = system("127.0.0.2", service, hints, found);
     return error ? error : system("127.0.0.1", service, hints, &(*found)->ai_next);
+}
+
+// The system's clock, by which curl knows how long a line has rested.
+extern "C" int clock_gettime(clockid_t clock, timespec* now) noexcept {
+    static auto system = reinterpret_cast<decltype(&clock_gettime)>(dlsym(RTLD_NEXT, "clock_gettime"));
+    int error = system(clock, now);
+    now->tv_sec += secondsAhead;
+    return error;
 }
 
 namespace {
@@ -274,7 +283,7 @@ TEST_F(HttpTest, TellsErrorsRefusesLongAnswersAndCancelsSilently) {
     EXPECT_FALSE(loop.isPending());
 }
 
-// Its server may have closed it, which nobody sees with https.
+// Its server may have closed it, which nobody sees with https, and that takes its time to be told.
 TEST_F(HttpTest, AFormDoesntTakeALineThatHasRested) {
     asio::ip::tcp::acceptor acceptor{loop.io(), {asio::ip::address_v4::loopback(), 0}};
     const std::string address = "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port());
@@ -287,7 +296,7 @@ TEST_F(HttpTest, AFormDoesntTakeALineThatHasRested) {
         asio::write(lines.back(),
                     asio::buffer(std::string("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok")));
         until([&] { return heard.size() == i; });
-        if (i == 1) std::this_thread::sleep_for(2100ms);
+        secondsAhead += 1;
     }
 }
 
