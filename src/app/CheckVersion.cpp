@@ -13,7 +13,7 @@ bool isIOS() { return device::kind().system == device::Kind::ios; }
 void CheckVersion::checkVersion() {
     std::string address = paths.versionConfig();
     if (!device::kind().isPhone() || !device::isConnected() || !shell::isSafeAddress(address)) return;
-    loading = device::Http::current().send({.address = address, .follow = true}, {this, &CheckVersion::take});
+    loading = device::Http::current().send({.address = address}, {this, &CheckVersion::take});
 }
 
 void CheckVersion::take(const device::HttpAnswer& answer) {

@@ -143,9 +143,9 @@ void ServerConfig::askTexts(const std::string& base) {
     textsPlace = base + LanguageManager::languageId;
     textsAnswer.reset();
     textsRetry.stop();
-    texts = device::Http::current().send(
-        {.address = paths.gameLoaderConfig(base, LanguageManager::languageId), .follow = true},
-        {this, &ServerConfig::onTexts});
+    texts =
+        device::Http::current().send({.address = paths.gameLoaderConfig(base, LanguageManager::languageId)},
+                                     {this, &ServerConfig::onTexts});
 }
 
 void ServerConfig::onTexts(const device::HttpAnswer& answer) {

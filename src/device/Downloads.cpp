@@ -58,7 +58,6 @@ void Downloads::next() {
 
 void Downloads::fetch(File& file) {
     file.request = Http::current().send({.address = file.item.address,
-                                         .follow = true,
                                          .limit = largestFile,
                                          .timeout = longestSilence,
                                          .slowest = slowestLine},

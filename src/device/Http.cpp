@@ -9,15 +9,22 @@ namespace device {
 
 namespace {
 Http* theHttp = nullptr;
+constexpr int mostMoves = 5;
+
+bool isSecure(std::string_view address) { return address.starts_with("https:"); }
+
+// Of "https://club.example/x" all before the path.
+std::string_view serverOf(std::string_view address) {
+    std::size_t host = address.find("://");
+    return address.substr(0, host == address.npos ? 0 : address.find_first_of("/?#", host + 3));
 }
+} // namespace
 
 // Curl's transfers, driven by the loop: its sockets and its timer wake it. The timer is the wall's, since the
 // peer's time doesn't follow the loop's clock.
 struct Http::Multi : std::enable_shared_from_this<Multi> {
     CURLM* handle = Curl::get().multiInit();
-    // What servers want to hear again: by a cookie a club may know whom it has shown which digits.
-    std::shared_ptr<CURLSH> cookies{Curl::get().shareInit(),
-                                    [](CURLSH* share) { Curl::get().shareCleanup(share); }};
+    std::shared_ptr<CURLSH> cookies = newCookies();
     asio::steady_timer timer{base::Loop::current().io()};
     struct Watch {
         asio::posix::stream_descriptor descriptor;
@@ -33,7 +40,6 @@ struct Http::Multi : std::enable_shared_from_this<Multi> {
         Curl::get().multiSet(handle, CURLMOPT_SOCKETDATA, this);
         Curl::get().multiSet(handle, CURLMOPT_TIMERFUNCTION, &Multi::onTimer);
         Curl::get().multiSet(handle, CURLMOPT_TIMERDATA, this);
-        Curl::get().shareSet(cookies.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
     }
     ~Multi() {
         for (auto& [socket, watch] : watches) watch->descriptor.release();
@@ -41,6 +47,14 @@ struct Http::Multi : std::enable_shared_from_this<Multi> {
         Curl::get().multiSet(handle, CURLMOPT_SOCKETFUNCTION, nullptr);
         Curl::get().multiSet(handle, CURLMOPT_TIMERFUNCTION, nullptr);
         Curl::get().multiCleanup(handle);
+    }
+
+    // What servers want to hear again: by a cookie a club may know whom it has shown which digits.
+    static std::shared_ptr<CURLSH> newCookies() {
+        std::shared_ptr<CURLSH> made(Curl::get().shareInit(),
+                                     [](CURLSH* share) { Curl::get().shareCleanup(share); });
+        Curl::get().shareSet(made.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+        return made;
     }
 
     static int onSocket(CURL*, curl_socket_t socket, int what, void* data, void*) {
@@ -101,15 +115,9 @@ public:
          base::Call<std::size_t, std::size_t> progress)
         : request(std::move(asked)), done(std::move(done)), progress(std::move(progress)), multi(multi),
           cookies(multi->cookies) {
-        auto set = [this](auto option, auto value) { Curl::get().easySet(easy, option, value); };
         set(CURLOPT_SHARE, cookies.get());
         set(CURLOPT_COOKIEFILE, ""); // there is none, but this lets curl keep them
-        set(CURLOPT_URL, escaped(request.address).c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
-        // What is asked for safely isn't taken from elsewhere.
-        set(CURLOPT_REDIR_PROTOCOLS_STR, request.address.starts_with("https:") ? "https" : "http,https");
-        set(CURLOPT_FOLLOWLOCATION, request.follow ? 1L : 0L);
-        set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_QUICK_EXIT, 1L); // the end of a call doesn't wait for a look-up that hangs
         long patience = static_cast<long>(request.timeout.count());
@@ -142,7 +150,7 @@ public:
         // answer.
         headers = Curl::get().append(headers, "Expect:");
         set(CURLOPT_HTTPHEADER, headers);
-        Curl::get().add(multi->handle, easy);
+        ask(escaped(request.address));
     }
     ~Call() {
         if (auto kept = multi.lock()) {
@@ -156,6 +164,8 @@ public:
     void finish(CURLcode result) {
         long status = 0;
         Curl::get().easyInfo(easy, CURLINFO_RESPONSE_CODE, &status);
+        std::string elsewhere = result == CURLE_OK ? next(status) : "";
+        if (!elsewhere.empty()) return ask(elsewhere);
         if (result != CURLE_OK) {
             answer.error = tooLong  ? "the answer is too long"
                            : *error ? error
@@ -178,6 +188,34 @@ public:
     CURL* easy = Curl::get().easyInit();
 
 private:
+    template <typename Value> void set(CURLoption option, Value value) {
+        Curl::get().easySet(easy, option, value);
+    }
+
+    void ask(const std::string& where) {
+        auto kept = multi.lock();
+        if (!address.empty()) Curl::get().remove(kept->handle, easy);
+        address = where;
+        answer.body.clear();
+        formSent = 0;
+        set(CURLOPT_URL, address.c_str());
+        Curl::get().add(kept->handle, easy);
+    }
+
+    // Where the server sends the request on to. Nothing where it has answered it, or names a place to which
+    // this mustn't go: a form holds passwords.
+    std::string next(long status) {
+        char* named = nullptr;
+        Curl::get().easyInfo(easy, CURLINFO_REDIRECT_URL, &named);
+        if (!named || ++moves > mostMoves) return "";
+        std::string found = escaped(named);
+        // A server behind a balancer may not know that it is asked by https.
+        if (isSecure(address) && found.starts_with("http:")) found.insert(4, "s");
+        constexpr long taken = 303; // and only the answer is elsewhere
+        bool isAllowed = !request.form || (status != taken && serverOf(found) == serverOf(address));
+        return isAllowed ? found : "";
+    }
+
     // Addresses come as people write them, with blanks and letters of any language.
     static std::string escaped(const std::string& address) {
         std::string result;
@@ -216,6 +254,8 @@ private:
     base::Call<std::size_t, std::size_t> progress;
     std::weak_ptr<Multi> multi;
     std::shared_ptr<CURLSH> cookies;
+    std::string address; // where it is asked for now
+    int moves = 0;
     curl_slist* headers = nullptr;
     char error[CURL_ERROR_SIZE] = "";
     std::size_t formSent = 0;
@@ -259,6 +299,10 @@ Http::Handle Http::send(HttpRequest request, base::Call<const HttpAnswer&> done,
     auto call = std::make_shared<Call>(multi, std::move(request), std::move(done), std::move(progress));
     multi->calls[call->easy] = call;
     return call;
+}
+
+void Http::forgetCookies() {
+    if (multi) multi->cookies = Multi::newCookies();
 }
 
 std::string urlEncode(std::string_view text) {

@@ -13,7 +13,6 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> headers = {};
     // With a form it is a post of that body, which has to be encoded already.
     std::optional<std::string> form = {};
-    bool follow = false;                // to another address, where the server names one
     std::size_t limit = 8 << 20;        // a longer answer is refused
     std::chrono::seconds timeout = 60s; // without any progress, on the wall's clock
     long slowest = 1;                   // bytes a second; less than that is no progress
@@ -26,8 +25,9 @@ struct HttpAnswer {
     bool isGood() const { return error.empty() && status >= 200 && status < 300; }
 };
 
-// Asks web servers, many at a time. There is one, reached through current(). Tests put one in its place whose
-// line isn't good.
+// Asks web servers, many at a time. Where one names another address, it goes on there: never from https to
+// http, and with a form only on the same server. There is one Http, reached through current(). Tests put one
+// in its place whose line isn't good.
 class Http : public base::Tied {
 public:
     Http();
@@ -42,6 +42,8 @@ public:
     // `progress` hears how many bytes have come, and of how many, 0 when the server doesn't say.
     virtual Handle send(HttpRequest request, base::Call<const HttpAnswer&> done,
                         base::Call<std::size_t, std::size_t> progress = {});
+    // What servers want to hear again, they hear until then. Who asks next is somebody new to them.
+    void forgetCookies();
 
 private:
     struct Multi;

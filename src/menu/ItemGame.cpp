@@ -184,17 +184,14 @@ bool ItemGame::showStill(const std::string& address, const std::string& file) {
 }
 
 void ItemGame::download(const std::string& address, const std::string& file, base::Call<> done) {
-    loading.push_back(device::Http::current().send({.address = address, .follow = true},
-                                                   {this, [file, done](const device::HttpAnswer& answer) {
-                                                        using Assets = ui::DynamicAssetsManager;
-                                                        if (!answer.isGood() ||
-                                                            !Assets::isArt(file, answer.body))
-                                                            return;
-                                                        device::writeFile(file, answer.body,
-                                                                          [done](bool isWritten) {
-                                                                              if (isWritten) done();
-                                                                          });
-                                                    }}));
+    loading.push_back(device::Http::current().send(
+        {.address = address}, {this, [file, done](const device::HttpAnswer& answer) {
+                                   using Assets = ui::DynamicAssetsManager;
+                                   if (!answer.isGood() || !Assets::isArt(file, answer.body)) return;
+                                   device::writeFile(file, answer.body, [done](bool isWritten) {
+                                       if (isWritten) done();
+                                   });
+                               }}));
 }
 
 bool ItemGame::showAnimation(const std::string& address, const std::string& png) {

@@ -19,7 +19,7 @@ CheckQuocGia::CheckQuocGia(const std::string& url, base::Call<bool> callBack, bo
 
 void CheckQuocGia::load() {
     if (loaded || page) return;
-    page = device::Http::current().send({.address = url, .follow = true}, {this, &CheckQuocGia::onPage});
+    page = device::Http::current().send({.address = url}, {this, &CheckQuocGia::onPage});
 }
 
 void CheckQuocGia::onPage(const device::HttpAnswer& answer) {

@@ -68,6 +68,7 @@ void WebApi::forgetPlayer() {
     for (auto& call : calls) {
         if (!isAnonymous(call->request.pattern)) cancel(call);
     }
+    device::Http::current().forgetCookies(); // by them the club may know him
     isRenew = false;
     next();
 }

@@ -11,8 +11,7 @@ void WebserviceInfo::init(const std::string& address) {
     giveUp.restart();
     dataLoader.reset();
     if (!isSafeAddress(address)) return end();
-    dataLoader =
-        device::Http::current().send({.address = address, .follow = true}, {this, &WebserviceInfo::take});
+    dataLoader = device::Http::current().send({.address = address}, {this, &WebserviceInfo::take});
 }
 
 void WebserviceInfo::take(const device::HttpAnswer& answer) {

@@ -41,7 +41,7 @@ void ImageLoader::fetch(const std::string& address) {
     Entry& entry = caches[address];
     ++entry.tries;
     entry.download = device::Http::current().send(
-        {.address = address, .follow = true, .limit = largestPicture},
+        {.address = address, .limit = largestPicture},
         {this, [this, address](const device::HttpAnswer& answer) { receive(address, answer); }});
 }
 

@@ -234,24 +234,51 @@ TEST_F(HttpTest, PostsFormsAndKeepsSeveralInFlight) {
     auto second = send({.address = server.address("/page")});
     server.put("/ảnh một", club::Answer{"picture"});
     auto third = send({.address = server.address("/missing")});
-    auto fourth = send({.address = server.address("/ảnh một")});
+    auto fourth = send({.address = server.address("/ảnh một").substr(7)}); // as people write it
     until([&] { return heard.size() == 4; });
     EXPECT_THAT(heard, testing::UnorderedElementsAre("200 POSTa b&ế=mineX-Other: no", "200 page",
                                                      "404 not here", "200 picture"));
 }
 
-TEST_F(HttpTest, KeepsTheSessionThatAServerNames) {
+TEST_F(HttpTest, AServerHasItsCookiesBackUntilTheyAreForgotten) {
     server.put("/digits", club::Answer{.body = "48275", .headers = {{"Set-Cookie", "session=7; Path=/"}}});
     server.put("/sign-up", [](const club::Asked& asked) {
         auto cookie = asked.headers.find("Cookie");
         return club::Answer{cookie == asked.headers.end() ? "who?" : cookie->second};
     });
-    auto digits = send({.address = server.address("/digits"), .form = ""});
-    until([&] { return heard.size() == 1; });
-    digits = nullptr;
-    auto signUp = send({.address = server.address("/sign-up"), .form = "digits=48275"});
-    until([&] { return heard.size() == 2; });
-    EXPECT_THAT(heard, ElementsAre("200 48275", "200 session=7"));
+    auto ask = [&](const std::string& address) {
+        auto call = send({.address = address, .form = ""});
+        until([&, before = heard.size()] { return heard.size() > before; });
+    };
+    ask(server.address("/digits"));
+    ask(server.address("/sign-up"));
+    ask("http://localhost:" + std::to_string(server.port()) + "/sign-up"); // somebody else's
+    http.forgetCookies();
+    ask(server.address("/sign-up"));
+    EXPECT_THAT(heard, ElementsAre("200 48275", "200 session=7", "200 who?", "200 who?"));
+}
+
+TEST_F(HttpTest, GoesWhereItIsSentButWithAFormOnlyOnTheSameServer) {
+    club::WebServer other;
+    for (auto each : {&server, &other}) {
+        each->put("/new/", [](const club::Asked& asked) { return club::Answer{asked.method + asked.body}; });
+    }
+    auto ask = [&](int status, const std::string& place, std::optional<std::string> form) {
+        server.put("/old", club::Answer{.body = "moved", .status = status, .headers = {{"Location", place}}});
+        auto call = send({.address = server.address("/old"), .form = std::move(form)});
+        until([&, before = heard.size()] { return heard.size() > before; });
+        return heard.back();
+    };
+    const std::string user = "http://127.0.0.1:" + std::to_string(server.port()) + "@";
+    EXPECT_EQ(ask(302, other.address("/new/"), {}), "200 GET");
+    for (int status : {301, 302, 307, 308}) EXPECT_EQ(ask(status, "/new/", "a=1"), "200 POSTa=1");
+    EXPECT_EQ(ask(303, "/new/", "a=1"), "303 moved"); // it has been taken
+    EXPECT_EQ(ask(307, "/old", "a=1"), "307 moved");  // for ever
+    std::size_t before = other.asked().size();
+    EXPECT_EQ(ask(307, other.address("/new/"), "a=1"), "307 moved");
+    EXPECT_EQ(ask(307, user + other.address("/new/").substr(7), "a=1"), "307 moved");
+    EXPECT_EQ(other.asked().size(), before);
+    EXPECT_EQ(ask(301, "file:///etc/passwd", {}), "error");
 }
 
 TEST_F(HttpTest, LetsWhoHearsOfProgressCancelAndAskAnew) {

@@ -325,8 +325,14 @@ TEST_F(ApiTest, ACancelledCallIsNeverSentAndHoldsNobodyUp) {
     EXPECT_THAT(heard, ElementsAre("VipInfoUser", "EventLobby"));
 }
 
-TEST_F(ApiTest, ASignOutEndsWhatWasAsked) {
+TEST_F(ApiTest, ASignOutEndsWhatWasAskedAndWhoeverComesNextIsSomebodyElse) {
+    portal.web.put("/known", club::Answer{.headers = {{"Set-Cookie", "who=an; Path=/"}}});
+    auto known = device::Http::current().send({.address = portal.web.address("/known")},
+                                              [&](auto&) { heard.push_back("known"); });
+    until([&] { return !heard.empty(); });
+    heard.clear();
     signIn();
+    EXPECT_TRUE(portal.web.asked().back().headers.contains("Cookie"));
     bool answered = false;
     WebServiceControler(configuration.wsPath())
         .callWebService(
@@ -337,6 +343,7 @@ TEST_F(ApiTest, ASignOutEndsWhatWasAsked) {
     ask("EventLobby");
     until([&] { return !heard.empty(); });
     EXPECT_FALSE(answered);
+    EXPECT_FALSE(portal.web.asked().back().headers.contains("Cookie"));
 }
 
 TEST_F(ApiTest, ValuesGoInWhole) {
