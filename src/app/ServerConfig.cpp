@@ -190,8 +190,9 @@ void ServerConfig::useTexts(std::optional<Json> downloaded) {
         configObj = std::move(*downloaded);
         configObj["config"] = std::move(known);
     }
-    const Json& icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
-    if (!icons.empty()) paths.setGameIconPath(icons);
+    Json icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
+    base::trimTexts(icons);
+    if (!icons.empty()) paths.setGameIconPath(std::move(icons));
     shell::TextContentConstants::updateValueWithLanguage(base::member(configObj, "config"));
 }
 

@@ -78,6 +78,14 @@ std::optional<Json> parseJson(std::string_view text) {
     return value;
 }
 
+void trimTexts(Json& value) {
+    if (value.is_structured()) {
+        for (auto& each : value) trimTexts(each);
+    } else if (value.is_string()) {
+        value = std::string(trim(value.get_ref<const std::string&>()));
+    }
+}
+
 std::string stringify(const Json& value) {
     if (hasFraction(value)) {
         Json whole = value;

@@ -114,7 +114,7 @@ bool canOpen(const std::string& address, const std::vector<std::string>& allowed
 // People write them with blanks around, and without what a browser puts before.
 bool openAddress(const std::string& text, const std::vector<std::string>& allowed) {
     std::string address(base::trim(text));
-    if (address.starts_with("www.")) address = "http://" + address;
+    if (base::lower(address.substr(0, 4)) == "www.") address = "http://" + address;
     if (!canOpen(address, allowed)) return false;
     if (givenOpener) {
         givenOpener(address);

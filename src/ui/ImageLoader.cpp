@@ -146,6 +146,7 @@ void ImageLoader::makeRoom() {
 }
 
 std::string avatarAddress(const std::string& base, const std::string& path) {
+    if (path.starts_with("www.")) return path; // whole, too
     std::string whole = base + path;
     std::size_t secure = whole.rfind("https://"), plain = whole.rfind("http://");
     std::size_t start = secure == whole.npos ? plain : plain == whole.npos ? secure : std::max(secure, plain);

@@ -233,12 +233,12 @@ TEST(DeviceTest, NamesLanguagesAndOpensOnlyKnownAddresses) {
     std::vector<std::string> opened;
     setOpener([&](const std::string& address) { opened.push_back(address); }, {"sms", "market"});
     for (auto address : {"https://club.example/?a=b;c", "tel:1900", "file:///etc/passwd", "fb://page/1",
-                         "no address", "sms:1900", "market://details", " www.club.example/1\n"}) {
+                         "no address", "sms:1900", "market://details", " Www.club.example/1\n"}) {
         openAddress(address, {"fb", "market"});
     }
     setOpener({});
     EXPECT_THAT(opened, ElementsAre("https://club.example/?a=b;c", "tel:1900", "fb://page/1",
-                                    "http://www.club.example/1"));
+                                    "http://Www.club.example/1"));
 }
 
 } // namespace

@@ -384,7 +384,7 @@ TEST_F(ApiTest, WhatTheServerAddsOutlivesOfflinePlay) {
 
 TEST_F(ApiTest, AConfigurationThatHasMovedIsFound) {
     const std::string old = "/global/config/apiconfig_online.txt";
-    portal.web.put("/moved", {R"({"APIWebServicePath": "https://example.org/api"})"});
+    portal.web.put("/moved", {R"({"APIWebServicePath": " https://example.org/api\n"})"});
     portal.web.put(old, club::Answer{"", 301, "text/html", false, {{"Location", "/moved"}}});
     configuration.init(URLGamePath().apiConfig());
     until([&] { return configuration.wsPath() == "https://example.org/api"; });

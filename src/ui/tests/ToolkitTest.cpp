@@ -780,6 +780,7 @@ TEST_F(ArtTest, PicturesByAddressAreFetchedOnceAndSharedAndTriedAgain) {
     until([&] { return box->count() == 1; });
     EXPECT_EQ(box->height(), 30);
     EXPECT_EQ(avatarAddress("http://base/", "https://other/a.png"), "https://other/a.png");
+    EXPECT_EQ(avatarAddress("http://base/", "www.other/a.png"), "www.other/a.png");
     EXPECT_EQ(avatarAddress("http://base/", "a.png"), "http://base/a.png");
     EXPECT_EQ(avatarAddress("", "file:///etc/passwd"), "");
 }
