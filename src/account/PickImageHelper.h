@@ -12,8 +12,10 @@ public:
     struct Picture {
         std::string byteString, name; // a JPEG file, as the web API takes it: "255,216,"
     };
+    // Many servers take no form above 1 MB, where a byte needs three to four.
+    static constexpr int largest = 290000;
     // One at a time: a newer request takes the place of one that is under way.
-    void browseCamera(base::Call<const Picture&> done, int maxFileSize = 307200);
+    void browseCamera(base::Call<const Picture&> done, int maxFileSize = largest);
     void showCamera(); // which no phone offers yet
 
 private:
