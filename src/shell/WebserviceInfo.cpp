@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "device/Device.h"
 #include "shell/Settings.h"
+#include <nlohmann/json.hpp>
 
 namespace shell {
 
@@ -22,6 +23,8 @@ void WebserviceInfo::take(const device::HttpAnswer& answer) {
         bool isSafe = true;
         for (auto key : {"APIWebServicePath", "GLConfigPath"}) {
             std::string place = base::text(*parsed, key);
+            // Passwords go there. Whoever still names it as it was before https mostly has that by now.
+            if (!isSafeAddress(place) && place.starts_with("http://")) (*parsed)[key] = place.insert(4, "s");
             isSafe = isSafe && (place.empty() || isSafeAddress(place));
         }
         if (isSafe) {

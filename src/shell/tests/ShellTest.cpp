@@ -391,14 +391,15 @@ TEST_F(ApiTest, AConfigurationThatHasMovedIsFound) {
 }
 
 TEST_F(ApiTest, APasswordNeverGoesToAnUnsafePlace) {
-    portal.web.put("/global/config/apiconfig_online.txt",
-                   {R"({"APIWebServicePath": "http://example.org/api"})"});
-    std::string before = configuration.wsPath();
-    configuration.init(URLGamePath().apiConfig());
     bool ended = false;
     configuration.on(WebserviceInfo::LOAD_CONFIG_WS, &configuration, [&] { ended = true; });
-    until([&] { return ended; });
-    EXPECT_EQ(configuration.wsPath(), before);
+    for (auto place : {"http://example.org/api", "ftp://example.org/api"}) {
+        portal.web.put("/global/config/apiconfig_online.txt",
+                       {R"({"APIWebServicePath": ")" + std::string(place) + R"("})"});
+        configuration.init(URLGamePath().apiConfig());
+        until([&] { return std::exchange(ended, false); });
+        EXPECT_EQ(configuration.wsPath(), "https://example.org/api"); // of the first one
+    }
     EXPECT_FALSE(isSafeAddress("http://127.0.0.1.example.org/x"));
     EXPECT_FALSE(isSafeAddress("http://127.0.0.1:x@example.org/x"));
     EXPECT_FALSE(isSafeAddress("http://localhost:/x"));
