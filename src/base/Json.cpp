@@ -78,11 +78,12 @@ std::optional<Json> parseJson(std::string_view text) {
     return value;
 }
 
-void trimTexts(Json& value) {
+void trimAddresses(Json& value) {
     if (value.is_structured()) {
-        for (auto& each : value) trimTexts(each);
+        for (auto& each : value) trimAddresses(each);
     } else if (value.is_string()) {
-        value = std::string(trim(value.get_ref<const std::string&>()));
+        std::string bare(trim(value.get_ref<const std::string&>()));
+        if (bare.starts_with("http")) value = std::move(bare);
     }
 }
 
