@@ -39,7 +39,7 @@ public:
     // in the order in which it is asked: so it is asked something that it always answers. If it has done so,
     // and not said what became of the move, nothing has.
     void askWhatBecameOfMove();
-    void onError(); // which may be about something else
+    virtual void onError(); // which may be about something else
     void onAnswer();
 
     void showButtons() override = 0;

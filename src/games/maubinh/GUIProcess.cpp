@@ -33,6 +33,7 @@ GUIProcess::GUIProcess(VureVarAdo& gameMovie)
 
 void GUIProcess::clearUI() {
     timerDisplayChi.stop();
+    unheard.stop();
     phase = none;
     isTimeOver = nobodyArranged = false;
     kindMauBinh = sendCount = 0;
@@ -72,7 +73,7 @@ void GUIProcess::showButtons() {
                             {only(isInTime, gameMovie.binhXong_btn),
                              only(isInTime && kindMauBinh > 0, gameMovie.mauBinh_btn),
                              only(plays && phase == ready && !isTimeOver, gameMovie.doiBai_btn)},
-                            isWaiting && !isRepeated);
+                            isWaiting);
     gameMovie.showTextMauBinh(gameMovie.mauBinh_btn->visible ? nameOfSpecial(kindMauBinh) : "");
     if (!plays || (phase != arranging && !waits())) gameMovie.setSeconds(-1);
     makeRoomForHand(plays && phase != none);
@@ -223,16 +224,8 @@ void GUIProcess::onBinhXong() {
     if (!user || cards.size() != cardsEach) return;
     if (user->CheckCHI(cards) != 0) return gameMovie.showBinhLung();
     layDownReady(cards);
-    isRepeated = false;
-    sendMove(readiness());
+    say(Requests::binhXong(MPlayerNo(), cards, mainBoard.StartMatchTime));
     report();
-}
-
-Json GUIProcess::readiness() {
-    int me = MPlayerNo();
-    return phase == ready
-               ? Requests::binhXong(me, mainBoard.getUserByPlayerNo(me)->cardList, mainBoard.StartMatchTime)
-               : Requests::doiBai(me, mainBoard.StartMatchTime);
 }
 
 void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
@@ -246,8 +239,7 @@ void GUIProcess::layDownReady(const Cards& cards, bool isDeclared) {
 
 void GUIProcess::onDoiBai() {
     arrangeAgain();
-    isRepeated = false;
-    sendMove(readiness());
+    say(Requests::doiBai(MPlayerNo(), mainBoard.StartMatchTime));
 }
 
 void GUIProcess::arrangeAgain() {
@@ -266,30 +258,55 @@ void GUIProcess::onMauBinh() {
     isSorted = true;
     gameMovie.CardOwner->arrange(cards);
     layDownReady(cards, true);
-    isRepeated = false;
-    sendMove(Requests::autoMauBinh(declaredCards, MPlayerNo(), mainBoard.StartMatchTime));
+    say(Requests::autoMauBinh(declaredCards, MPlayerNo(), mainBoard.StartMatchTime));
 }
 
-// Nothing has become of his move: who wanted to arrange again is still ready with the hand that he had laid
-// down, and who wanted to be ready isn't.
+void GUIProcess::say(const Json& move) {
+    unheard.stop();
+    said = move;
+    sendMove(move);
+}
+
+// Nothing was said of his move. The club may tell only the others, or still deal, and not have heard it: so
+// he says it again until he hears anything. Where it is known, that changes nothing.
+void GUIProcess::passedOver() {
+    answered();
+    sayAgain();
+}
+
+void GUIProcess::sayAgain() {
+    // After his time he can't get ready any more: then he had better not take it back.
+    bool mayChange = phase == arranging && !isTimeOver;
+    if (MPlayerNo() == 0 || (!waits() && !mayChange)) return;
+    send(said);
+    unheard.restart();
+}
+
+// Perhaps it refuses what is known.
+void GUIProcess::onError() {
+    unheard.stop();
+    CardMatch::onError();
+}
+
+void GUIProcess::heard() {
+    unheard.stop();
+    answered();
+}
+
+// An error has come, perhaps about something else. Who wanted to be ready isn't; who wanted to arrange again
+// is still ready with the hand that he had laid down, and says so, in case that he isn't.
 void GUIProcess::refused() {
     auto own = mainBoard.getUserByPlayerNo(MPlayerNo());
-    if (own && phase == arranging) {
+    bool tookBack = own && phase == arranging;
+    if (tookBack) {
         gameMovie.CardOwner->arrange(own->cardList);
-        layDownReady(gameMovie.CardOwner->cards());
+        layDownReady(own->cardList);
+        said = Requests::binhXong(own->playerNo, own->cardList, mainBoard.StartMatchTime);
     } else {
         arrangeAgain();
     }
     CardMatch::refused();
-}
-
-// Who is ready may be told only to the others. So he says it again, which changes nothing where it is known,
-// until he hears anything of it.
-void GUIProcess::passedOver() {
-    if (phase == declared || MPlayerNo() == 0) return refused();
-    isRepeated = true;
-    sendMove(readiness());
-    report();
+    if (tookBack) sayAgain();
 }
 
 std::string GUIProcess::nameOfSpecial(int type) const {
@@ -304,13 +321,16 @@ std::string GUIProcess::nameOfSpecial(int type) const {
 bool GUIProcess::isRefused(const Json& message, std::initializer_list<const char*> quiet) {
     std::string reason = base::text(message, Keys::ERROR_MSG);
     if (base::member(message, Keys::ERROR_CODE).is_null() && reason.empty()) return false;
-    bool isTooEarly = phase == ready && !isTimeOver && reason == gameMovie.text("StartGameInValid");
-    if (isTooEarly) return true; // the club still deals: he says it again in a moment
-    if (!isRepeated && std::ranges::none_of(quiet, [&](auto key) { return gameMovie.text(key) == reason; })) {
+    if (base::integer(message, Keys::COMMAND) != base::integer(said, Keys::COMMAND))
+        return true; // he has thought better of it since
+    auto is = [&](const char* key) { return gameMovie.text(key) == reason; };
+    // What he has said before may be refused because it is known.
+    if (!unheard.isRunning() && std::ranges::none_of(quiet, is)) {
         gameMovie.host.globalComponents().compoNotify().Show(reason);
         arrangeAgain();
     }
-    answered();
+    heard();
+    if (waits() && is("StartGameInValid")) unheard.restart(); // the club still deals
     return true;
 }
 
@@ -319,7 +339,7 @@ void GUIProcess::hearWhoIsReady(const Json& message, bool isReady) {
     auto panel = panelOf(base::integer(message, Keys::PLAYER_NO));
     if (!panel) return;
     if (!panel->isMe) return gameMovie.showBinhXong(*panel, isReady);
-    if (waits() == isReady) answered();
+    if (waits() == isReady) heard();
 }
 
 void GUIProcess::ReceiveBinhXong(const Json& message) {
@@ -331,7 +351,7 @@ void GUIProcess::ReceiveDoiBai(const Json& message) {
 }
 
 void GUIProcess::ReceiveMauBinh(const Json& message) {
-    if (!isRefused(message, {}) && phase == declared) answered();
+    if (!isRefused(message, {}) && phase == declared) heard();
 }
 
 } // namespace maubinh

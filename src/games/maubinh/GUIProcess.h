@@ -21,6 +21,7 @@ public:
     void clearUI() override;
     void userExit(Id user) override;
     void breakOff() override;
+    void onError() override;
     void showButtons() override;
     void alignSeats(); // everybody's cards lie at his seat, also when he has left it
 
@@ -51,7 +52,9 @@ private:
     void onTimeOut() override;
     void refused() override;
     void passedOver() override;
-    Json readiness(); // the move that says whether he is ready
+    void say(const Json& move);
+    void sayAgain();
+    void heard(); // the club knows his last move, or has refused it
     void layDownReady(const Cards& cards, bool isDeclared = false);
     bool waits() const { return phase == ready || phase == declared; } // for the others
     void arrangeAgain();
@@ -86,10 +89,12 @@ private:
     VureVarAdo& gameMovie;
     enum { none, dealing, arranging, ready, declared, showDown, over } phase = none; // over: hands lie open
     bool isTimeOver = false;
-    int kindMauBinh = 0;     // the special hand that he was dealt
-    bool isSorted = false;   // by rank: the next sort goes by suit
-    int sendCount = 0;       // reports since the deal
-    bool isRepeated = false; // his last move
+    int kindMauBinh = 0;   // the special hand that he was dealt
+    bool isSorted = false; // by rank: the next sort goes by suit
+    int sendCount = 0;     // reports since the deal
+    Json said;             // his last move
+    // While it runs he has said it more than once, and heard nothing.
+    base::Timer unheard{std::chrono::seconds(3), this, &GUIProcess::sayAgain, 1};
 
     bool nobodyArranged = false;
     base::Timer timerDisplayChi{std::chrono::seconds(4), this, &GUIProcess::showNextStep, 1};

@@ -84,31 +84,52 @@ TEST_F(MauBinhMatchTest, AMoveThatTheServerRefusesByAnErrorLeavesHimAsHeWas) {
     table.press("doiChi_btn"); // of which the server takes no notice
     game->handleUnknownObject("err", {});
     passOver();
+    sent(0);
     until([&] { return mayPress(*game->doiBai_btn); });
     EXPECT_EQ(game->CardOwner->cards(), good);
+    EXPECT_EQ(sent(1)[0]["cmd"], 1); // the error may have been about something else
 }
 
-// Perhaps only the others were told, or the server has passed it over. Meanwhile he can think better of it.
-TEST_F(MauBinhMatchTest, WhoHearsNothingOfHisOwnReadinessSaysItAgain) {
-    deal();
+// Perhaps only the others were told, or the club still dealt. Meanwhile he can think better of it, and what
+// is known already may be refused in any words.
+TEST_F(MauBinhMatchTest, WhoHearsNothingOfHisOwnMoveSaysItAgain) {
+    deal({{"mbt", 12}});
     game->CardOwner->arrange(good);
-    for (auto [press, other, command] :
-         {std::tuple{"binhXong_btn", "doiBai_btn", 1}, {"doiBai_btn", "binhXong_btn", 2}}) {
+    for (auto [press, command, next] : {std::tuple{"binhXong_btn", 1, "doiBai_btn"},
+                                        {"doiBai_btn", 2, "mauBinh_btn"},
+                                        {"mauBinh_btn", 3, ""}}) {
+        SCOPED_TRACE(press);
         table.press(press);
-        EXPECT_EQ(sent(1)[0]["cmd"], command);
-        advance(500ms);
+        advance(3s);
+        passOver();
+        EXPECT_EQ(sent(0)[0]["cmd"], command);
         for (int i = 0; i < 2; ++i) {
-            sent(0);
+            EXPECT_EQ(sent(1)[0]["cmd"], command);
+            EXPECT_TRUE(!*next || game->find<stage::Button>(next)->isEnabled());
             advance(3s);
-            passOver();
-            EXPECT_EQ(sent(2)[0]["cmd"], command);
-            EXPECT_TRUE(game->find<stage::Button>(other)->isEnabled());
         }
         game->playMove({{"cmd", command}, {"ec", 5}, {"em", "Biết rồi"}});
-        advance(500ms);
-        EXPECT_TRUE(shows(other) && !shows(press) && !shows("CompoNotify"));
-        sent(0);
+        sent(1);
+        advance(4s);
+        EXPECT_TRUE(!shows(press) && !shows("CompoNotify"));
+        EXPECT_TRUE(sent(0).empty());
     }
+}
+
+// Who has taken his hand up again when his time is over would lose with it, if the club hears that only now.
+TEST_F(MauBinhMatchTest, NobodyTakesHisHandUpAgainAfterHisTime) {
+    deal();
+    game->CardOwner->arrange(good);
+    table.press("binhXong_btn");
+    say(R"({"cmd": 1, "pn": 1})");
+    advance(std::chrono::seconds(global.setup.betTime) - 4s);
+    table.press("doiBai_btn");
+    sent(3);
+    advance(3s);
+    passOver();
+    EXPECT_EQ(sent(1)[0]["cmd"], 2);
+    advance(10s);
+    EXPECT_TRUE(sent(0).empty());
 }
 
 // An answer may come after that, and he can't take back any more what it has agreed to.
@@ -128,16 +149,15 @@ TEST_F(MauBinhMatchTest, WhoIsReadyTooEarlySaysItUntilItCounts) {
     deal();
     game->CardOwner->arrange(good);
     table.press("binhXong_btn");
+    sent(2);
     for (int i = 0; i < 2; ++i) {
-        EXPECT_EQ(sent(2)[0]["cmd"], 1);
         say(R"({"cmd": 1, "ec": 1, "em": "Ván chơi chưa bắt đầu!"})");
         advance(3s);
-        passOver();
+        EXPECT_EQ(sent(1)[0]["cmd"], 1);
     }
-    EXPECT_EQ(sent(2)[0]["cmd"], 1);
     say(R"({"cmd": 1, "pn": 1})");
-    advance(10s);
-    EXPECT_TRUE(shows("doiBai_btn") && game->doiBai_btn->isEnabled());
+    advance(4s);
+    EXPECT_TRUE(sent(0).empty() && game->doiBai_btn->isEnabled());
 }
 
 TEST_F(MauBinhMatchTest, ADoubleTapOnReadyDoesNotTakeItBack) {
