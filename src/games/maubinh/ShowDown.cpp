@@ -31,7 +31,6 @@ void GUIProcess::ReceiveViewAll(const Json& message) {
     gameMovie.seats->each([this](Panel& panel) { gameMovie.showBinhXong(panel, false); });
     readResults(message);
     chooseFirstStep();
-    showButtons();
     play("flip");
     timerDisplayChi.restart(firstStep);
 }
@@ -204,7 +203,6 @@ void GUIProcess::endShowDown() {
 std::string GUIProcess::updateInterfaceWhenEndMatchAndGetResultString(const Json& resultData,
                                                                       const std::string& moreInfo) {
     constexpr std::size_t needed = 11;
-    hideAllClock();
     std::map<Id, int> totals;
     for (auto& record : base::split(moreInfo, "@")) {
         auto fields = base::split(record, "_");
@@ -244,6 +242,7 @@ void GUIProcess::waitForHands() {
 // When all have seen the hands, and the server has told what they come to.
 void GUIProcess::settle() {
     auto lines = standings.value_or(std::vector<table::ResultLine>());
+    breakOff();
     phase = over;
     for (auto& line : lines) {
         auto panel = gameMovie.seats->of(line.userId);
