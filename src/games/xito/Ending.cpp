@@ -154,7 +154,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     if (!match.is_object() && base::member(data, Keys::IS_END_MATCH).is_null()) return; // it says nothing
     auto& global = Global::getInstance();
     bool isEnding = base::flag(data, Keys::IS_END_MATCH); // its result follows
-    const std::tuple turnBefore{mine, currentRound, board.currentPlayer, toCall};
+    const std::tuple turnBefore{hasBegun, mine, currentRound, board.currentPlayer, toCall};
     clearUI();
     board.resetBoard();
     gameMovie.clearPlayers();
@@ -178,7 +178,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     int current = base::integer(mineNow, Keys::CURRENT_PLAYER),
         next = base::integer(mineNow, Keys::NEXT_ACTION, betting::NextAction::NO_ACTION);
     double toFollow = coins(mineNow, Keys::COIN_FOLLOW);
-    bool isSameTurn = turnBefore == std::tuple{mine, currentRound, current, toFollow};
+    bool isSameTurn = turnBefore == std::tuple{true, mine, currentRound, current, toFollow};
     processNextAction(current, next, toFollow, isSameTurn ? secondsLeft() : std::nullopt);
 }
 

@@ -443,6 +443,11 @@ TEST_F(XiToMatchTest, WhoComesBackToTheSameTurnHasWhatIsLeftOfIt) {
         EXPECT_TRUE(isAsked());
         EXPECT_EQ(seconds(), "");
     }
+    begin();
+    game->playMove({{"cmd", 26}, {"lc", {16, 20, 24}}, {"rfp", 1}, {"pgf", 1}});
+    comeBack({0, 4, 16}); // the card still flew
+    advance(100ms);
+    EXPECT_EQ(seconds(), "");
 }
 
 TEST_F(XiToMatchTest, AMatchThatCannotBeSettledLeavesNobodyATurn) {
