@@ -549,11 +549,12 @@ void U9LaMatch::processGameDataForReconnect(const Json& data) {
     u9la.laySeatsOut();
     auto& result = base::member(data, Keys::DATARESULT);
     auto lines = linesOf(base::member(result, "rd"), MoreInfo::all(base::text(result, "rmi")));
-    // It may be told again while the next match runs, in which he keeps his seat.
-    bool runsNext = base::member(data, Keys::MATCH_DATA).is_object() && !base::flag(data, Keys::DEALER);
+    // It may be told again while the next match runs. Who plays in that one keeps his seat until it is over.
+    takePlayers(base::member(base::member(data, Keys::MATCH_DATA), Keys::UPDATE_PLAYER_INFO));
+    bool playsOn = MPlayerNo() > 0 && !base::flag(data, Keys::DEALER);
     if (!lines.empty()) {
         std::string text = table::resultText(std::move(lines));
-        runsNext ? u9la.host.globalComponents().setMatchResult(text) : u9la.host.finishMatch(text);
+        playsOn ? u9la.host.globalComponents().setMatchResult(text) : u9la.host.finishMatch(text);
     }
     CardMatch::processGameDataForReconnect(data);
 }

@@ -109,15 +109,19 @@ TEST_F(PhomMatchTest, WhoComesBackToAnotherTurnSeesNoSecondsThatHeMayNotHave) {
     EXPECT_TRUE(table.shows("yourTurn") && table.textOf("yourTurn/seconds").empty());
 }
 
-TEST_F(PhomMatchTest, TheLastResultLeavesHimInTheRunningMatch) {
+// It may come again with the next match, or with a list of those who sit there.
+TEST_F(PhomMatchTest, WhoWantedToLeaveAfterAMatchIsNotStoodUpInTheNextOne) {
     Json match{{"upi", players()}, {"na", 2}, {"cp", 1}},
-        result{{"rd", {{111111, 500, 0, 1, 0, "an"}}}, {"rmi", ""}};
-    begin();
-    global.isStandUpAfterPlaying = true;
-    game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}, {"DataResult", result}});
-    EXPECT_FALSE(global.isTakingLeave);
-    game->handleUnknownObject("recodt", {{"isp", true}, {"dl", true}, {"DataResult", result}});
-    EXPECT_TRUE(global.isTakingLeave);
+        nobodyPlays = match, withoutHim = match, result{{"rd", {{111111, 500, 0, 1, 0, "an"}}}, {"rmi", ""}};
+    for (auto& each : nobodyPlays["upi"]) each["pst"] = 1;
+    withoutHim["upi"].erase(0);
+    for (auto& [running, leaves] : {std::pair{match, false}, {nobodyPlays, true}, {withoutHim, true}}) {
+        begin();
+        global.isTakingLeave = false;
+        global.isStandUpAfterPlaying = true;
+        game->handleUnknownObject("recodt", {{"isp", true}, {"mt", running}, {"DataResult", result}});
+        EXPECT_EQ(global.isTakingLeave, leaves) << running;
+    }
 }
 
 TEST_F(PhomMatchTest, AMoveThatIsGivenBackIsUndone) {
