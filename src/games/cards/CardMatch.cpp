@@ -55,14 +55,17 @@ int CardMatch::numberIn(const Json& deal) {
     return self.isPlayer() && found != all.end() ? found->playerNo : 0;
 }
 
-// Whoever gets cards sits there, even if the server says so a moment later.
+// Whoever gets cards at a free seat sits there, even if the server says so a moment later. But who was in the
+// last match has given his seat back since, and an old deal doesn't return it.
 void CardMatch::takeSeat(const Json& deal) {
     auto& global = Global::getInstance();
     auto& records = base::member(deal, "upi");
-    if (global.MyInfo().isPlayer() || !records.is_array()) return;
+    Id me = global.MyInfo().userId();
+    if (global.MyInfo().isPlayer() || numberOf(me) > 0 || !records.is_array()) return;
     auto all = readPlayers(records);
-    auto mine = std::ranges::find(all, global.MyInfo().userId(), &MatchPlayer::userId);
-    if (mine == all.end() || mine->position < 1 || cardsFor(mine->playerNo, deal).empty()) return;
+    auto mine = std::ranges::find(all, me, &MatchPlayer::userId);
+    bool isFree = mine != all.end() && mine->position > 0 && !table.seats->at(mine->position);
+    if (!isFree || cardsFor(mine->playerNo, deal).empty()) return;
     global.Me()->setPlayerId(mine->position);
     table.laySeatsOut();
 }

@@ -343,6 +343,27 @@ TEST_F(MatchTest, WhoIsDealtInWhileHeSitsDownPlays) {
     EXPECT_EQ(sent(1).size(), 1u);
 }
 
+TEST_F(MatchTest, WhoWatchesTakesNoSeatByADeal) {
+    Json others = players(), together = players();
+    others.erase(0);
+    together[0]["pos"] = 2;
+    auto stand = [&] {
+        global.Me()->setPlayerId(-1);
+        table.game->userLeaveGame(me, 1);
+    };
+    stand();
+    for (auto& each : {others, together}) {
+        deal("3s 3c", {{"upi", each}});
+        EXPECT_FALSE(global.MyInfo().isPlayer()) << each;
+    }
+    global.Me()->setPlayerId(1);
+    deal("3s 3c");
+    stand();
+    deal("3s 3c"); // told again, or late
+    EXPECT_FALSE(global.MyInfo().isPlayer());
+    EXPECT_EQ(handSize(), 0);
+}
+
 TEST_F(MatchTest, AnExpiredTurnIsPlayedByTheServer) {
     deal("3s 3c 5d 9h");
     advance(31s);
