@@ -143,18 +143,17 @@ void CardMatch::processGameDataForReconnect(const Json& data) {
     bool mayDeal = base::flag(dealing);
     table.clearUI();
     table.laySeatsOut();
-    global.setPlaying(match.is_object() && !mayDeal);
+    takePlayers(base::member(match, "upi"));
+    bool runs = players.isAnybodyPlaying();
+    global.setPlaying(runs && !mayDeal);
     Id me = global.MyInfo().userId();
     if (mayDeal) global.dealerId = me;
     bool isToldNo = !dealing.is_null() && !mayDeal;
     if (isToldNo && global.dealerId == me) global.dealerId = 0;
     table.setDisplayDealerButton(isToldNo ? 0 : global.whoDeals());
-    if (!match.is_object()) return;
-    auto& records = base::member(match, "upi");
-    takePlayers(records);
+    if (!runs) return;
     if (!base::flag(data, "isp")) return table.processGameDataForViewer(match);
     if (mayDeal) return;
-    if (!players.isAnybodyPlaying()) return table.waitForMatch();
     resume(match);
     showButtons();
 }

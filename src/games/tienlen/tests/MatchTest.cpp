@@ -572,6 +572,9 @@ TEST_F(MatchTest, WhereNobodyPlaysTheDealerCanDeal) {
     for (Json match : {Json{{"upi", all}}, Json::object()}) {
         game->handleUnknownObject("recodt", {{"isp", true}, {"mt", match}});
         EXPECT_TRUE(canDeal()) << match;
+        game->handleUnknownObject("recodt", {{"dl", false}, {"mt", match}});
+        EXPECT_FALSE(game->dealCards_btn->visible) << match;
+        global.dealerId = me;
     }
     all[1]["pst"] = 0;
     game->processGameDataForViewer({{"mt", all}});
