@@ -272,19 +272,23 @@ void GUIProcess::say(const Json& move) {
 void GUIProcess::passedOver() {
     answered();
     sayAgain();
+    repeat();
+}
+
+void GUIProcess::repeat(int times) {
+    unheard.count = times;
+    unheard.restart();
 }
 
 void GUIProcess::sayAgain() {
     // After his time he can't get ready any more: then he had better not take it back.
     bool mayChange = phase == arranging && !isTimeOver;
-    if (MPlayerNo() == 0 || (!waits() && !mayChange)) return;
-    send(said);
-    unheard.restart();
+    if (MPlayerNo() > 0 && (waits() || mayChange)) send(said);
 }
 
-// Perhaps it refuses what is known.
+// Perhaps it refuses what is known, or is about something else. Once more does for both.
 void GUIProcess::onError() {
-    unheard.stop();
+    if (unheard.isRunning()) repeat(1);
     CardMatch::onError();
 }
 
@@ -297,16 +301,14 @@ void GUIProcess::heard() {
 // is still ready with the hand that he had laid down, and says so, in case that he isn't.
 void GUIProcess::refused() {
     auto own = mainBoard.getUserByPlayerNo(MPlayerNo());
-    bool tookBack = own && phase == arranging;
-    if (tookBack) {
+    if (own && phase == arranging) {
         gameMovie.CardOwner->arrange(own->cardList);
         layDownReady(own->cardList);
         said = Requests::binhXong(own->playerNo, own->cardList, mainBoard.StartMatchTime);
-    } else {
-        arrangeAgain();
+        return passedOver();
     }
+    arrangeAgain();
     CardMatch::refused();
-    if (tookBack) sayAgain();
 }
 
 std::string GUIProcess::nameOfSpecial(int type) const {
@@ -330,7 +332,7 @@ bool GUIProcess::isRefused(const Json& message, std::initializer_list<const char
         arrangeAgain();
     }
     heard();
-    if (waits() && is("StartGameInValid")) unheard.restart(); // the club still deals
+    if (waits() && is("StartGameInValid")) repeat(); // the club still deals
     return true;
 }
 

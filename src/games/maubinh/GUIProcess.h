@@ -54,7 +54,8 @@ private:
     void passedOver() override;
     void say(const Json& move);
     void sayAgain();
-    void heard(); // the club knows his last move, or has refused it
+    void repeat(int times = 0); // 0: until he hears of it
+    void heard();               // the club knows his last move, or has refused it
     void layDownReady(const Cards& cards, bool isDeclared = false);
     bool waits() const { return phase == ready || phase == declared; } // for the others
     void arrangeAgain();
@@ -94,7 +95,7 @@ private:
     int sendCount = 0;     // reports since the deal
     Json said;             // his last move
     // While it runs he has said it more than once, and heard nothing.
-    base::Timer unheard{std::chrono::seconds(3), this, &GUIProcess::sayAgain, 1};
+    base::Timer unheard{std::chrono::seconds(3), this, &GUIProcess::sayAgain};
 
     bool nobodyArranged = false;
     base::Timer timerDisplayChi{std::chrono::seconds(4), this, &GUIProcess::showNextStep, 1};

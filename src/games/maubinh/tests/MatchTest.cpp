@@ -116,6 +116,23 @@ TEST_F(MauBinhMatchTest, WhoHearsNothingOfHisOwnMoveSaysItAgain) {
     }
 }
 
+// Some clubs refuse by an error what they know, but it may also be about something else.
+TEST_F(MauBinhMatchTest, AfterAnErrorHeSaysItOnceMore) {
+    deal();
+    game->CardOwner->arrange(good);
+    table.press("binhXong_btn");
+    advance(3s);
+    passOver();
+    sent(0);
+    EXPECT_EQ(sent(1).size(), 1u);
+    for (std::size_t more : {1, 0}) {
+        game->handleUnknownObject("err", {});
+        advance(10s);
+        EXPECT_EQ(sent(more).size(), more);
+    }
+    EXPECT_TRUE(shows("doiBai_btn"));
+}
+
 // Who has taken his hand up again when his time is over would lose with it, if the club hears that only now.
 TEST_F(MauBinhMatchTest, NobodyTakesHisHandUpAgainAfterHisTime) {
     deal();
