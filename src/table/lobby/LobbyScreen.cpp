@@ -7,7 +7,6 @@
 namespace table {
 
 using session::HeaderEvent;
-using session::JoinBoardEvent;
 
 namespace {
 constexpr float headerTop = 14, listTop = 108, barTop = 625;
@@ -59,14 +58,12 @@ void LobbyScreen::showTitle(bool loaded) {
 }
 
 void LobbyScreen::destroy() {
-    noBoard.stop();
     showTitle(false);
     listBoard->clear();
     listBoard->endLoading();
 }
 
 void LobbyScreen::clear() {
-    noBoard.stop();
     showTitle(false);
     listBoard->clear();
     // On the way to the menu nothing is waited for, and where there is no lobby it is the table that waits.
@@ -115,24 +112,9 @@ void LobbyScreen::showMyInfo() {
 // --- Boards.
 
 void LobbyScreen::loadDataForCompoListBoard() {
-    auto rooms = net::VeskClient::getInstance().getRoomManager().getRoomList();
-    if (Global::getInstance().game().kind == session::Game::doors) return joinFirstBoard(rooms);
-    listBoard->LoadListBoard(rooms);
+    listBoard->LoadListBoard(net::VeskClient::getInstance().getRoomManager().getRoomList());
     listBoard->endLoading();
     showTitle(true);
-}
-
-// Where all play at one board there is nothing to choose.
-void LobbyScreen::joinFirstBoard(const std::vector<Ref<Room>>& rooms) {
-    auto board = std::ranges::find_if(rooms, &Room::IsGame);
-    if (board == rooms.end()) return noBoard.restart();
-    noBoard.stop();
-    raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = (*board)->getId()}));
-}
-
-// The club may open one for whoever has come.
-void LobbyScreen::addRoomToCompoListBoard(Room* room) {
-    noBoard.isRunning() ? loadDataForCompoListBoard() : listBoard->addBoard(room);
 }
 
 void LobbyScreen::expectTableNow() {

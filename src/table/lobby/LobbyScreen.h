@@ -31,7 +31,7 @@ public:
     void showMyProfile() override { onMyProfile(); }
     void loadDataForCompoListBoard() override;
     bool hasBoards() const override { return isLoaded; }
-    void addRoomToCompoListBoard(Room* room) override;
+    void addRoomToCompoListBoard(Room* room) override { listBoard->addBoard(room); }
     void removeBoard(Id board) override { listBoard->removeBoard(board); }
     void updateBoardData(Id board) override;
     void updatePasswordBoardStatus(Id board, bool hasPassword) override {
@@ -48,7 +48,6 @@ public:
 private:
     void addHeaderButton(const char* name, const char* texture, float x, std::string_view event);
     void showTitle(bool isLoaded);
-    void joinFirstBoard(const std::vector<Ref<Room>>& rooms);
 
     Ref<ListBoardNew> listBoard;
     Ref<BottomLobbyInfo> bottomLobbyInfo;
@@ -59,9 +58,6 @@ private:
     Id ownGroup = -1;
     bool isLoaded = false;
     int answered = -1; // which of the list's waits
-    // Where all play at one board, and there is none.
-    base::Timer noBoard{
-        std::chrono::seconds(3), {this, [this] { onBackToMenu(stage::Clip::caption("no-table")); }}, 1};
 };
 
 } // namespace table

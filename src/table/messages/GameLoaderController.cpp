@@ -47,7 +47,7 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 
 void Controller::login() {
     initClasses();
-    isSignedIn = isBoardAsked = false;
+    isSignedIn = false;
     global.isCanPlay = true; // maintenance may be over; otherwise the server says so again
     triedPassword = global.myPassword;
     isMatchOld = true;
@@ -89,6 +89,7 @@ void Controller::onReconnect(Event& event) {
     host.globalComponents().hideEffectWaitingReconnect();
     processPing();
     if (!host.isLobby()) return;
+    pingsInLobby = true;
     // What was asked on the dead line is lost. But he may have got a seat meanwhile: his table comes now, and
     // whoever asked for the lobby would lose it.
     host.lobbyScreen().clear();
@@ -96,11 +97,12 @@ void Controller::onReconnect(Event& event) {
 }
 
 void Controller::askForLobby() {
-    // Where he has asked for the one board, he would lose it again.
-    if (isBoardAsked || !(host.isLobby() || isWaitingForBoard())) return;
-    if (timerToAskForLobby.rounds() == 1) client.refreshLobby();
-    // To whoever is there already some servers list nothing: then it has the boards that he knows.
-    if (!timerToAskForLobby.isRunning()) host.lobbyScreen().loadDataForCompoListBoard();
+    // Whoever has asked for a board would lose it again.
+    if (search.isAsking() || !(host.isLobby() || search.isOn())) return;
+    client.refreshLobby();
+    // To whoever is there already some servers list nothing: he has the boards that he knows.
+    if (search.isOn() || std::ranges::any_of(client.getRoomManager().getRoomList(), &Room::IsGame))
+        onSubscribeLobby();
 }
 
 void Controller::onLoginOK() {
@@ -126,7 +128,7 @@ void Controller::onSignedInAnew() {
 
 void Controller::onCloseConnect() {
     isMatchOld = areSeatsOld = true;
-    isBoardAsked = false;
+    search.stop();
     matchBeforeSeats.reset();
     early.clear();
     pingTimer.stop();
@@ -209,27 +211,6 @@ void Controller::returnToGroup() {
     host.lobbyScreen().markOwnGroup();
 }
 
-bool Controller::isWaitingForBoard() const {
-    Room* mine = global.joinedRoom();
-    return global.game().kind == session::Game::doors && !(mine && mine->IsGame());
-}
-
-void Controller::joinBoard(Id board) {
-    isBoardAsked = true;
-    joinRoom(board);
-}
-
-// He has asked for the first that is listed.
-bool Controller::triesNextBoard() {
-    auto& rooms = client.getRoomManager();
-    auto boards = rooms.getRoomList();
-    std::erase_if(boards, [](auto& each) { return !each->IsGame(); });
-    if (boards.size() < 2) return false;
-    rooms.removeRoomById(boards[0]->getId());
-    host.lobbyScreen().loadDataForCompoListBoard();
-    return true;
-}
-
 // --- Rooms.
 
 void Controller::onJoinRoom(Event& event) {
@@ -241,10 +222,9 @@ void Controller::onJoinRoom(Event& event) {
     bool hasLostSession = std::exchange(isSessionLost, false);
     isSeatLost = false; // he hears it anew
     if (room->IsGame()) {
-        isBoardAsked = false;
+        search.stop();
         if (!comeToTable(room)) return;
     } else {
-        bool isSentThere = host.isGame(); // who wants to go there sees it at once
         early.clear();
         result.stop();
         mySeat = -1;
@@ -255,10 +235,9 @@ void Controller::onJoinRoom(Event& event) {
             host.lobbyScreen().updateCompMenuListRoom(room);
             if (hasLostSession) host.globalComponents().compoNotify().Show(stage::Clip::caption("line-lost"));
         }
-        // Whose line broke here goes on pinging: some balancers cut one that rests.
-        if (!timerToAskForLobby.isRunning()) pingTimer.stop();
-        // He may not be told what he would hear if he had asked.
-        if (isSentThere && !host.lobbyScreen().hasBoards()) timerToAskForLobby.restart();
+        if (!pingsInLobby) pingTimer.stop();
+        // Its boards usually come with it.
+        if (!host.lobbyScreen().hasBoards() && !search.hasSeenBoards()) timerToAskForLobby.restart();
     }
     global.refreshMyInfo();
     host.lobbyScreen().showMyInfo();
@@ -267,7 +246,7 @@ void Controller::onJoinRoom(Event& event) {
 
 // Most servers say besides why. Otherwise he soon reads that he isn't let in.
 void Controller::onJoinFailed() {
-    isBoardAsked = false;
+    search.expectReason();
     returnToGroup();
     host.lobbyScreen().expectTableNow();
 }
@@ -386,7 +365,10 @@ void Controller::setDealerLocal() {
     host.showDealer();
 }
 
-void Controller::onCreateRoom(Event& event) { host.lobbyScreen().addRoomToCompoListBoard(event.data.room); }
+void Controller::onCreateRoom(Event& event) {
+    if (global.game().kind == session::Game::doors) return search.look();
+    host.lobbyScreen().addRoomToCompoListBoard(event.data.room);
+}
 void Controller::onRemoveRoom(Event& event) {
     host.lobbyScreen().removeBoard(event.data.roomId);
     Room* mine = global.joinedRoom();
@@ -394,8 +376,7 @@ void Controller::onRemoveRoom(Event& event) {
 }
 void Controller::onSubscribeLobby() {
     timerToAskForLobby.stop();
-    // Where the first board is joined at once, he may be there already, or have asked for it.
-    if (global.game().kind == session::Game::doors && (!isWaitingForBoard() || isBoardAsked)) return;
+    if (global.game().kind == session::Game::doors) return search.look();
     host.lobbyScreen().loadDataForCompoListBoard();
 }
 

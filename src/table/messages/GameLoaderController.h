@@ -1,4 +1,5 @@
 #pragma once
+#include "table/messages/BoardSearch.h"
 #include "table/messages/Handler.h"
 #include "table/messages/Requests.h"
 
@@ -28,11 +29,7 @@ public:
     bool isUnanswered() const {
         return client.isConnected(global.socketKey) && !isSignedIn && serverBefore.empty();
     }
-    // Nobody has let him in yet to the one board on whose doors all bet. There is no lobby to go back to.
-    bool isWaitingForBoard() const;
-    void joinBoard(Id board);
-    // That board has refused him. False when there is no other.
-    bool triesNextBoard();
+    BoardSearch search{*this};
 
     // Whether the player's own table is locked.
     void showLock(bool isLocked);
@@ -103,7 +100,7 @@ private:
     std::string groupThere;     // which one that is, on another server
     Id lobbyThere = 0;          // and its number
     bool isSessionLost = false; // until it is known where the new one begins
-    bool isBoardAsked = false;  // he hasn't heard yet whether he may join it
+    bool pingsInLobby = false;  // his line broke there: some balancers cut one that rests
     Id shownTable = 0;          // the last one that he came to
     bool isMatchOld = false;    // the line was away, and nobody has said since how the match there stands
     bool areSeatsOld = false;   // nor who sits there
@@ -114,8 +111,7 @@ private:
     // From the end of a match until he has seen what he has won or lost.
     base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
-    // After one round he asks, and in the last he has waited for an answer.
-    base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 5};
+    base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 1};
     // From the word that he is out of his table, until he is somewhere else.
     base::Timer timerToLeaveTable{std::chrono::seconds(3), this, &GameLoaderController::leaveClosedTable, 1};
     base::Timer timerDelayToShowMessageDisconnect{

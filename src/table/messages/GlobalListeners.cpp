@@ -87,10 +87,8 @@ void Listeners::onLoadingTimeOut(base::Event& event) {
 
 void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
     auto& board = event.data;
-    if (!global.isCanPlay && controller.isWaitingForBoard())
-        return controller.leaveForMenu(global.maintenance);
     bool mayJoin = global.isMaintaining();
-    if (mayJoin && !board.isLock) return controller.joinBoard(board.boardID);
+    if (mayJoin && !board.isLock) return controller.joinRoom(board.boardID);
     host.lobbyScreen().endLoading();
     if (!mayJoin) return;
     std::string lobby = global.joinedRoom() ? global.joinedRoom()->getName() : "", group = groupTitle(lobby);

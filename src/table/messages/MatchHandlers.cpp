@@ -5,7 +5,6 @@
 #include "session/JSONKeys.h"
 #include "session/RequestKeys.h"
 #include "session/RuleTexts.h"
-#include "stage/Clip.h"
 #include "table/messages/GameLoaderController.h"
 #include "ui/Format.h"
 
@@ -159,10 +158,7 @@ struct ErrorHandler : Handler {
         lobby.endLoading();
         controller.returnToGroup();
         std::string message = base::text(content, Keys::ERROR_MESSAGE);
-        if (controller.isWaitingForBoard()) {
-            if (controller.triesNextBoard()) return;
-            return controller.leaveForMenu(message.empty() ? stage::Clip::caption("no-table") : message);
-        }
+        if (controller.search.isOn()) return controller.search.tryNext(message);
         int code = base::integer(content, Keys::ERROR_CODE);
         if (code == session::ErrorCode::WRONG_PASSWORD) return components.showWrongPassword();
         bool isStart = code == session::ErrorCode::START_GAME;

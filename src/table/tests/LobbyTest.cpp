@@ -387,33 +387,4 @@ TEST_F(LobbyTest, AGameWithOneBoardForAllGoesStraightToIt) {
     }
 }
 
-TEST_F(LobbyTest, WhoIsTurnedAwayFromTheOneBoardTriesTheNext) {
-    signIn();
-    global.gameID = 48;
-    // The club doesn't know them, and may list them twice.
-    for (int i = 0; i < 2; ++i) list({{105, 0, 0}, {106, 0, 0}, {107, 0, 0}});
-    until([&] { return menuMessage != "-"; });
-    EXPECT_EQ(std::ranges::count(club.heard, "jr"), 3);
-    EXPECT_EQ(menuMessage, "Bàn này không còn nữa");
-}
-
-TEST_F(LobbyTest, TheOneBoardMayBeOpenedForWhoeverComes) {
-    for (bool isListed : {false, true}) {
-        signIn();
-        global.gameID = 48;
-        club.heard.clear();
-        list({});
-        isListed ? list({{105, 0, 0}}) : client.receive({0, 6, {{"r", row({105, 0, 0})}}});
-        until([&] { return std::ranges::count(club.heard, "jr") == 1; });
-        launch();
-    }
-    signIn();
-    global.gameID = 48;
-    menuMessage = "-";
-    list({});
-    EXPECT_EQ(menuMessage, "-");
-    advance(3s);
-    EXPECT_EQ(menuMessage, stage::Clip::caption("no-table"));
-}
-
 } // namespace

@@ -99,7 +99,7 @@ public:
     void showMyInfo() override {}
     void showMyProfile() override {}
     void loadDataForCompoListBoard() override { note("boards"); }
-    bool hasBoards() const override { return false; }
+    bool hasBoards() const override { return true; }
     void addRoomToCompoListBoard(Room*) override {}
     void removeBoard(Id) override {}
     void updateBoardData(Id) override {}

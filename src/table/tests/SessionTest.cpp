@@ -99,6 +99,19 @@ protected:
         host->taken();
     }
 
+    const Json lobby{{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}};
+    void listBoards(std::initializer_list<int> ids) {
+        Json rows = Json::array();
+        for (int id : ids) rows.push_back({id, "ban " + std::to_string(id), "A", true});
+        system(15, {{"rl", rows}});
+    }
+    void goToTheOneBoard() {
+        global.gameID = 48;
+        host->screen = RecordedTable::Lobby;
+        menuMessage = "-";
+        logIn();
+    }
+
     // After a cut line, to the session that he had, or to a new one.
     void comeBack(bool resumed) {
         server.cut();
@@ -264,12 +277,11 @@ TEST_F(SessionTest, WhoComesBackToTheLobbyHasAtLeastTheBoardsThatHeKnows) {
     logIn();
     joinLobby();
     system(15, {{"rl", {{5, "ban 5", "A", true, false, false, 2, 4, Json::array(), 0, 10, 8}}}});
+    host->taken();
     comeBack(true);
     advance(1s);
     EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
-    host->taken();
-    advance(4s);
-    EXPECT_THAT(host->taken(), ElementsAre("boards"));
+    EXPECT_THAT(host->taken(), Contains("boards"));
     EXPECT_TRUE(global.getRoom(5));
 }
 
@@ -284,15 +296,44 @@ TEST_F(SessionTest, ALineThatBrokeInTheLobbyDoesNotRestThereAgain) {
     until([&] { return server.received.back().content["c"] == "ping"; });
 }
 
-TEST_F(SessionTest, WhoHasAskedForTheOneBoardOnASlowLineIsLeftToIt) {
-    global.gameID = 48;
-    logIn();
-    host->screen = RecordedTable::Game;
-    controller.joinBoard(5);
-    system(4, {{"r", {1, "lobby", "A", false, false, false, 0, 0, Json::array()}}});
-    advance(10s);
-    controller.sendUpdateMaxBet();
-    EXPECT_THAT(sent(2), ElementsAre(R"(jr {"pos":-1,"rid":5})", "umb {}"));
+// Where all play at one board he asks for it himself.
+TEST_F(SessionTest, EachBoardIsAskedForOnceUntilOneLetsHimIn) {
+    goToTheOneBoard();
+    listBoards({5, 6, 7, 8});
+    system(4, lobby);
+    listBoards({5, 6, 7, 8}); // told again, perhaps because one has changed
+    advance(9s);              // on a slow line
+    say("err", {{"ec", 0}, {"msg", "Bàn đã đầy"}});
+    listBoards({5, 6, 7, 8});
+    system(4, {{"ep", 7}});
+    say("err", {{"ec", 0}}); // it was about the same board
+    system(4, {{"ep", 7}});
+    advance(3s); // without another word
+    EXPECT_EQ(menuMessage, "-");
+    advance(10s); // nor any
+    EXPECT_EQ(menuMessage, stage::Clip::caption("no-table"));
+    EXPECT_THAT(sent(4), ElementsAre(R"(jr {"pos":-1,"rid":5})", R"(jr {"pos":-1,"rid":6})",
+                                     R"(jr {"pos":-1,"rid":7})", R"(jr {"pos":-1,"rid":8})"));
+}
+
+TEST_F(SessionTest, TheOneBoardMayBeOpenedForWhoeverComes) {
+    goToTheOneBoard();
+    listBoards({});
+    system(4, lobby);
+    system(6, {{"r", {5, "ban 5", "A", true}}});
+    EXPECT_THAT(sent(1), ElementsAre(R"(jr {"pos":-1,"rid":5})"));
+    comeBack(true); // what he has asked on the dead line is lost
+    advance(1s);
+    EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", R"(jr {"pos":-1,"rid":5})"));
+    say("err", {{"ec", 0}, {"msg", "Bàn đã đầy"}});
+    EXPECT_EQ(menuMessage, "Bàn đã đầy");
+
+    goToTheOneBoard();
+    listBoards({});
+    advance(4s);
+    EXPECT_EQ(menuMessage, "-");
+    advance(1s);
+    EXPECT_EQ(menuMessage, stage::Clip::caption("no-table"));
 }
 
 TEST_F(SessionTest, WhoSeesATableThatHeHasLostSignsInAgain) {
