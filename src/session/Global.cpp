@@ -35,8 +35,6 @@ void Global::updateWebConfig(const Json& webConfig) {
     gameID = base::integer(webConfig, "gameId");
     socketKey = base::text(webConfig, "serverAndPort");
     zoneName = "ZVoro";
-    minPlayer = 2;
-    maxPlayer = 9; // not those of another game
     hashCheck = {base::flag(webConfig, "IsShowEncrypt45"), base::text(webConfig, "EncryptText"),
                  base::text(webConfig, "KeyEncryptText"), base::text(webConfig, "LinkCheckEncrypt45")};
     table->refreshComponents();

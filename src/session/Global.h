@@ -68,10 +68,14 @@ public:
     bool isJoinLobby = false;              // he goes on there once he has stood up
     bool isTakingLeave = false;            // the match after which he leaves is over
     bool hasDeclined = false;              // the next match: he gives his seat up for it
-    bool isStartAsked = false;             // of the next match
+    bool isStartAsked = false;             // the next match, and the server hasn't answered
     std::string ServerTime;
     int IdBg = 0, IdBoard = 0; // background and art of the board
-    int minPlayer = 2, maxPlayer = 9;
+    struct Players {
+        int least = 2, most = 9;
+    };
+    // At a table of the loaded game. Some servers say so only there: it holds from then on.
+    Players& players() { return playersOf[gameID]; }
     int tourId = 0;          // round of the tournament
     bool isCanChat = false;  // in a tournament
     bool isCanPlay = true;   // false during maintenance
@@ -168,6 +172,7 @@ private:
     void countTimePlay();
 
     Json config;
+    std::map<int, Players> playersOf; // by game
     bool playing = false;
     int secondsPlayed = 0;
     base::Timer timerToUpdateTimePlay{std::chrono::seconds(1), this, &Global::countTimePlay};

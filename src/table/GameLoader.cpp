@@ -111,7 +111,7 @@ void GameLoader::stopWaiting() {
 
 void GameLoader::initBoardInLocal(const Json& board, const Json& coin) {
     if (!board.is_object()) return;
-    global.maxPlayer = base::integer(board, "maxplayer");
+    global.players().most = base::integer(board, "maxplayer");
     auto room = net::VeskClient::getInstance().initRoomDataInLocal(base::member(board, "roomdata"));
     if (!room) return;
     if (global.Me() && coin.is_number()) global.Me()->setVariable(session::VariableKeys::COIN, coin);

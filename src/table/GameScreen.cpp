@@ -188,7 +188,7 @@ void GameScreen::showMyCoins() {
 void GameScreen::refreshSeats() {
     auto& global = Global::getInstance();
     showMyCoins(); // to who watches, too
-    for (int i = 1; i <= global.maxPlayer; ++i) {
+    for (int i = 1; i <= global.players().most; ++i) {
         auto panel = seat(i);
         if (!panel || !panel->isMe) continue;
         panel->onMyChat = {bottomBar.get(), [this](const std::string& text) { bottomBar->appendChat(text); }};

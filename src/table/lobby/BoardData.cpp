@@ -38,7 +38,7 @@ void BoardData::readPlayers(Room* room) {
 
 // How many the game has may only be told at a table.
 int BoardData::seats() const {
-    int most = Global::getInstance().maxPlayer;
+    int most = Global::getInstance().players().most;
     return isSolo ? 2 : maxUser > 0 ? std::min(maxUser, most) : most;
 }
 

@@ -260,7 +260,7 @@ void Listeners::createBoard(Setup wish) {
     if (!components.compoLuatGame()) wish.rules = global.game().rule;
     choose(wish);
     host.lobbyScreen().showLoading();
-    controller.createRoom(wish, global.game().choosesSeats ? 0 : global.maxPlayer);
+    controller.createRoom(wish, global.game().choosesSeats ? 0 : global.players().most);
 }
 
 // The next board of his own in this game begins with the same rules.
@@ -345,7 +345,7 @@ void Listeners::onRequestStartGame(DealCardEvent& event) {
     bool mayWantNone = global.MyInfo().isRoomOwner() && global.game().mayHaveNoRule;
     if (global.setup.rules.empty() && !mayWantNone) global.setup.rules = global.getRoomRules();
     if (global.isDifferenceSetting(global.getRoomSetup()) ||
-        global.getNumPlayer(global.joinedRoom()) >= global.minPlayer)
+        global.getNumPlayer(global.joinedRoom()) >= global.players().least)
         return start(event.data.cmp);
     if (global.game().choosesSeats && event.data.cmp > 0)
         controller.sendUpdateCustomMaxPlayer(event.data.cmp);

@@ -75,8 +75,9 @@ struct UpdateMaxPlayerHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         // Seats are counted up to this, whatever a server says.
-        global.maxPlayer = std::clamp(base::integer(content, Keys::MAX_PLAYER, global.maxPlayer), 0, 100);
-        global.minPlayer = base::integer(content, Keys::MIN_PLAYER, global.minPlayer);
+        auto& [least, most] = global.players();
+        most = std::clamp(base::integer(content, Keys::MAX_PLAYER, most), 0, 100);
+        least = base::integer(content, Keys::MIN_PLAYER, least);
     }
 };
 

@@ -159,7 +159,7 @@ void Requests::inviteJoinBoard(Id user, int seat, const Setup& setup) {
                  {Keys::POSITION, seat},
                  {Keys::EMOTION_NAME, me.emotionPath()},
                  {Keys::LEVEL_NO, me.levelUser()},
-                 {Keys::CUSTOM_MAX_PLAYER, global.maxPlayer}});
+                 {Keys::CUSTOM_MAX_PLAYER, global.players().most}});
     send(Codes::INVITE_JOIN_BOARD, std::move(body));
 }
 

@@ -171,13 +171,24 @@ TEST_F(LobbyTest, ARowShowsWhoIsThereWhicheverMessageComesFirst) {
     EXPECT_TRUE(shows("boards/25/BtnWatchGame"));
 }
 
-TEST_F(LobbyTest, ABoardHasItsOwnSeatsUntilTheGamesAreKnown) {
+TEST_F(LobbyTest, ABoardHasAtMostTheSeatsThatItNamesAndThoseOfItsGame) {
     signIn();
-    global.maxPlayer = 2; // of the last game
-    TableHost::signIn(club.key());
-    list({{25, 2000, 1}, {26, 1000, 4}});
-    EXPECT_EQ(textOf("boards/25/lbNumUser"), "1/4");
-    EXPECT_TRUE(shows("boards/26/BtnWatchGame"));
+    auto seats = [&](int most, bool isSolo = false) {
+        if (most > 0) say("ump", {{"map", most}, {"mip", 2}});
+        Json board = row({25, 2000, 1}); // names 4
+        board[8].push_back({"isolo", 1, isSolo});
+        client.receive({0, 15, {{"rl", {board}}}});
+        advance(50ms);
+        return textOf("boards/25/lbNumUser");
+    };
+    EXPECT_EQ(seats(9), "1/4");
+    EXPECT_EQ(seats(3), "1/3");
+    EXPECT_EQ(seats(3, true), "1/2");
+    global.gameID = 41; // whose club says so only at a table
+    EXPECT_EQ(seats(0), "1/4");
+    EXPECT_EQ(seats(2), "1/2");
+    global.gameID = 40;
+    EXPECT_EQ(seats(0), "1/3"); // as it was told
 }
 
 TEST_F(LobbyTest, ThePlayerIsShownBeforeTheServerKnowsHim) {
