@@ -98,21 +98,20 @@ void ListBoardNew::sortBy(Key key) {
 // All may be told again whenever something has changed: whoever scrolls or taps there goes on.
 void ListBoardNew::LoadListBoard(const std::vector<Ref<Room>>& rooms) {
     showHeader();
-    std::map<Id, ListBoardNewItem*> known;
-    for (auto& row : rows) known[row->board.roomId] = row;
+    std::map<Id, Ref<ListBoardNewItem>> before;
+    for (auto& row : std::exchange(rows, {})) before[row->board.roomId] = row;
     for (auto& room : rooms) {
         if (!room->IsGame()) continue;
-        auto row = known.find(room->getId());
-        if (row == known.end()) {
+        auto known = before.extract(room->getId());
+        if (known.empty()) {
             append(room);
-            continue;
+        } else {
+            rows.push_back(known.mapped());
+            rows.back()->board = BoardData(room);
+            rows.back()->change();
         }
-        row->second->board = BoardData(room);
-        row->second->change();
-        known.erase(row);
     }
-    for (auto& [id, row] : known) row->removeFromParent();
-    std::erase_if(rows, [&](auto& row) { return known.contains(row->board.roomId); });
+    for (auto& [id, row] : before) row->removeFromParent();
     drawData();
 }
 
@@ -220,10 +219,13 @@ void ListBoardNew::updateRule(Id board, const std::string& rules) {
     change(board, [&](BoardData& data) { data.setRules(rules); });
 }
 void ListBoardNew::updateArrNick(Room* room) {
-    change(room->getId(), [room](BoardData& data) {
-        if (data.betCoin == 0) data = BoardData(room); // what it is played for may come after it
+    bool isNew = false;
+    change(room->getId(), [&](BoardData& data) {
+        isNew = data.betCoin == 0;
+        if (isNew) data = BoardData(room); // what it is played for may come after it
         data.readPlayers(room);
     });
+    if (isNew) drawData();
 }
 void ListBoardNew::updateLockBoard(Id board, bool locked) {
     change(board, [locked](BoardData& data) { data.isLocked = locked; });

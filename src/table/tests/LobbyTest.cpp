@@ -116,6 +116,7 @@ TEST_F(LobbyTest, BoardsStandInTheOrderThatThePlayerChooses) {
     client.receive({0, 11, {{"r", 10}, {"vl", all[8]}}});
     say("urd", {{"rid", 10}});
     EXPECT_EQ(textOf("boards/10/lbBetCoin"), "3,000");
+    EXPECT_EQ(listed()[3], "10");
 }
 
 TEST_F(LobbyTest, ADragScrollsAndJoinsNothing) {
