@@ -55,6 +55,7 @@ struct ResponseStartGameHandler : Handler {
         if (!host.isGame()) return;
         components.hideStartQuestion(); // about what was announced before
         asked.reset();
+        global.isStartAsked = false;
         auto before = global.getRoomSetup();
         before.rules.clear(); // without a word of rules there are none
         auto setup = Setup::read(content, before), compared = setup;
@@ -163,11 +164,11 @@ struct ErrorHandler : Handler {
         if (code == session::ErrorCode::WRONG_PASSWORD) return components.showWrongPassword();
         bool isStart = code == session::ErrorCode::START_GAME;
         if (isStart && !host.isGame()) return;
-        if (std::exchange(global.isStartAsked, false) || isStart) {
-            restoreSettings(); // it may be refused like anything else
-            host.showDealer();
-        } else if (host.isGame()) {
-            game.handleUnknownObject(Codes::ERRROR, content); // perhaps it refuses a move
+        // A start may be refused like anything else: at once, or when the others have heard of it.
+        if (std::exchange(global.isStartAsked, false) || isStart) restoreSettings();
+        if (host.isGame()) {
+            if (!global.isPlaying()) host.showDealer();
+            if (!isStart) game.handleUnknownObject(Codes::ERRROR, content); // perhaps it refuses a move
         }
         if (message.empty()) return;
         components.compoNotify().Show(

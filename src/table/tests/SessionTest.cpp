@@ -1025,7 +1025,7 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
         host->taken();
         global.setup.isSolo = true;
         say("err", {{"ec", code}, {"msg", "Chưa được"}});
-        EXPECT_THAT(host->taken(), ElementsAre("dealer 7")); // who may try again
+        EXPECT_THAT(host->taken(), Contains("dealer 7")); // who may try again
         EXPECT_EQ(global.setup.betCoin, 500);
         EXPECT_FALSE(global.setup.isSolo);
         EXPECT_EQ(host->noticeText(), "Chưa được");
@@ -1033,6 +1033,14 @@ TEST_F(SessionTest, BoardsAreCreatedSettledAndStarted) {
     global.setup.betCoin = 900; // for the next match
     say("err", {{"ec", 0}, {"msg", "Bé đang bận"}});
     EXPECT_EQ(global.setup.betCoin, 900);
+    // Nor does it when the start is under way already. But perhaps the others don't agree.
+    host->raise(SettingEvent(SettingEvent::SETUP, {.setup = {800, 30, "2"}}));
+    say("resg", {{"bc", 800}, {"to", 30}, {"rules", "2"}});
+    sent(2);
+    host->taken();
+    say("err", {{"ec", 0}, {"msg", "Bé đang bận"}});
+    EXPECT_EQ(global.setup.betCoin, 800);
+    EXPECT_THAT(host->taken(), Contains("dealer 7"));
     say("err", {{"ec", 20}});
     EXPECT_THAT(host->taken(), Contains("wrong password"));
 }
