@@ -297,6 +297,7 @@ void Controller::onUpdateRoomData(Event& event) {
         return onJoinRoom(event);
     }
     showMatchId(room);
+    if (RoomInfo info(room); !info.isDefault() && info.oKhoa() >= 0) showLock(info.oKhoa() == 1);
     // Others may have come and gone as well. Between two matches nothing else tells so.
     if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
     // Whoever has sat down meanwhile, and plays, had no place for his cards.

@@ -359,7 +359,7 @@ TEST_F(LobbyTest, NothingOfALostMatchIsLeftAtTheNextTable) {
 TEST_F(LobbyTest, WhoComesToATableSeesWhetherItIsLocked) {
     signIn();
     constexpr int other = 8;
-    auto come = [&](int table, int isLocked, int owner) {
+    auto come = [&](int table, int isLocked, int owner, int command = 4) {
         Json room{table,
                   std::to_string(table),
                   "b",
@@ -373,7 +373,7 @@ TEST_F(LobbyTest, WhoComesToATableSeesWhetherItIsLocked) {
                   10,
                   owner};
         Json users{{member, "1001", 0, 1, Json::array()}, {other, "8", 0, 2, Json::array()}};
-        client.receive({0, 4, {{"r", room}, {"ul", users}}});
+        client.receive({0, command, {{"r", room}, {"ul", users}}});
         return host->find<stage::Clip>("OKhoa_mc");
     };
     auto lock = come(105, 1, other);
@@ -381,6 +381,8 @@ TEST_F(LobbyTest, WhoComesToATableSeesWhetherItIsLocked) {
     EXPECT_FALSE(come(106, 0, other)->isShown());
     client.receive({0, 47, {{"r", 106}, {"u", member}}}); // from now on he may lock it
     EXPECT_TRUE(lock->isShown() && lock->currentFrame() == 1);
+    come(106, 1, member, 53); // it has been locked while his line was away
+    EXPECT_EQ(lock->currentFrame(), 2);
 }
 
 TEST_F(LobbyTest, AGameWithOneBoardForAllGoesStraightToIt) {
