@@ -561,14 +561,21 @@ void Controller::changeOwner(std::optional<Id> before, Id owner) {
 void Controller::onSetRoomVariables(Event& event) {
     if (auto room = global.getRoom(event.data.roomId); isMyTable(room)) {
         showMatchId(room);
-        // What the table is played for may come after it.
-        if (!(global.setup.betCoin > 0 && global.setup.betTime > 0)) global.setup = global.getRoomSetup();
+        completeSetup();
     } else {
         host.lobbyScreen().updateBoardData(event.data.roomId); // "urd" may have come before it
     }
     if (!global.game().ownerSetsLimit || host.isLobby() || !event.data.listVariables) return;
     const Json& bet = event.data.listVariables->getVariable(session::VariableKeys::MAX_BET);
     if (bet.is_number()) global.taiXiuMaxBet = bet;
+}
+
+// What the table is played for may come after it. On doors each bets what he likes.
+void Controller::completeSetup() {
+    if (global.game().kind != session::Game::seats) return;
+    auto told = global.getRoomSetup();
+    if (!(global.setup.betCoin > 0)) global.setup = told;
+    if (global.setup.betTime <= 0) global.setup.betTime = told.betTime;
 }
 
 void Controller::onSetUserVariables(Event& event) {

@@ -86,6 +86,7 @@ private:
     void onRoomChangeOwner(Event& event);
     void changeOwner(std::optional<Id> before, Id owner);
     void onSetRoomVariables(Event& event);
+    void completeSetup();
     void onSetUserVariables(Event& event);
     void onReceiveExtensionData(Event& event);
     bool isEarly(const std::string& code) const;

@@ -1087,6 +1087,12 @@ TEST_F(SessionTest, WhatATableIsPlayedForMayComeAfterIt) {
     system(11, {{"r", 5}, {"vl", {{"MID", 0, 77}}}});
     host->raise(DealCardEvent(DealCardEvent::REQUEST_START, {}, false));
     EXPECT_THAT(sent(1), ElementsAre(R"(rsg {"bc":800,"isolo":false,"rules":"1","to":20})"));
+
+    // Nor what a match on doors has said.
+    global.gameID = 209;
+    global.setup = {.rules = "2"};
+    system(11, {{"r", 5}, {"vl", {{"MID", 0, 78}}}});
+    EXPECT_EQ(global.setup.rules, "2");
 }
 
 TEST_F(SessionTest, WhoDealsAtAnothersTableKeepsItsRules) {
