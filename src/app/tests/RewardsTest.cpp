@@ -582,12 +582,9 @@ TEST_F(RewardsTest, ANewLevelShowsItsAwardsAndTheBackKeyEndsTheShow) {
 
 TEST_F(RewardsTest, LevelsThatArriveLateFillThePagesThatShowThem) {
     std::promise<void> go;
-    answerLate("VipInfoUser",
-               club::Portal::result({{"UserVipInfo", {{"VipLevel", 0}, {"VipPoint", 250}}},
-                                     {"VipInfo",
-                                      {{{"Vip", 0}, {"VipName", "Đồng"}, {"VipPoint", 0}},
-                                       {{"Vip", 1}, {"VipName", "Bạc"}, {"VipPoint", 1000}}}}}),
-               go);
+    portal.beforeAnswer = [end = go.get_future().share()](auto& asked) {
+        if (asked.body.find("VipInfoUser") != asked.body.npos) end.wait();
+    };
     arrive(false);
     press("VipInfoPanel");
     advance(1s);
@@ -598,8 +595,8 @@ TEST_F(RewardsTest, LevelsThatArriveLateFillThePagesThatShowThem) {
     go.set_value();
     until([&] { return shows("compoVipInfo/panel"); });
     EXPECT_FALSE(shows("compoVipInfo/spinner"));
-    EXPECT_EQ(textOf("compoMyProfile/lbVipInfo"), "ĐỒNG");
-    EXPECT_EQ(textOf("compoVipInfo/lbUserVipPoint"), "250/1000");
+    EXPECT_EQ(textOf("compoMyProfile/lbVipInfo"), "BẠC");
+    EXPECT_EQ(textOf("compoVipInfo/lbUserVipPoint"), "810/5000");
 }
 
 TEST_F(RewardsTest, EachRankingIsAskedForOnceAndANameLeadsToItsProfile) {

@@ -457,27 +457,38 @@ TEST_F(StartTest, SigningUpSaysWhatIsWrongFirst) {
     EXPECT_EQ(std::ranges::count(portal.calls(), "register_v3"), 0);
 }
 
-TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
-    InfoStoredOnClientManager::setLanguage("vi");
-    startAtPortal();
-    until([&] { return shows("BtnPlayOffline"); });
-    press("btnLogin");
-    press("register_btn");
-    until([&] { return shows("capcha/picture"); });
-    auto type = [&](const char* field, const char* text) {
-        screen->find<account::Field>(std::string("containerRegister/") + field)->reset(text);
+class SignUpTest : public StartTest {
+protected:
+    struct Form {
+        std::string name, password = "bimat", nick = "Tâm", digits = ""; // else those on the picture
     };
-    type("txtUserName", "tam¿");
-    type("txtPassword", "%41=&");
-    type("txtDisplayName", "Tâm & Tí=1");
-    type("txtCapcha", "1");
-    press("btnRegister");
+    void signUp(const Form& form) {
+        InfoStoredOnClientManager::setLanguage("vi");
+        startAtPortal();
+        until([&] { return shows("BtnPlayOffline"); });
+        press("btnLogin");
+        press("register_btn");
+        until([&] { return shows("capcha/picture"); });
+        settle();
+        type("txtUserName", form.name);
+        type("txtPassword", form.password);
+        type("txtDisplayName", form.nick);
+        type("txtCapcha", form.digits.empty() ? std::to_string(portal.digits) : form.digits);
+        press("btnRegister");
+    }
+    void type(const char* field, const std::string& text) {
+        screen->find<account::Field>(std::string("containerRegister/") + field)->reset(text);
+    }
+};
+
+TEST_F(SignUpTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
+    signUp({"tam¿", "%41=&", "Tâm & Tí=1", "1"});
     until([&] { return shows("_compoNotify"); });
     EXPECT_EQ(screen->find<stage::Text>("txt_Notify")->text(), "Mã xác nhận không đúng");
     EXPECT_EQ(screen->find<account::Field>("txtUserName")->text(), "tam¿");
     until([&] { return shows("capcha/picture"); });
     back();
-    type("txtCapcha", "15563");
+    type("txtCapcha", std::to_string(portal.digits));
     press("btnRegister");
     screen->pressKey("Escape"); // the form closes, the answer still comes
     EXPECT_FALSE(root->isLoading);
@@ -492,31 +503,12 @@ TEST_F(StartTest, AnAccountThatIsMadeAfterAllSignsInAndKeepsItsPassword) {
     EXPECT_TRUE(shows("menuGame"));
 }
 
-class SignUpTest : public StartTest {
-protected:
-    void signUp(const std::string& name) {
-        InfoStoredOnClientManager::setLanguage("vi");
-        startAtPortal();
-        until([&] { return shows("BtnPlayOffline"); });
-        press("btnLogin");
-        press("register_btn");
-        until([&] { return shows("capcha/picture"); });
-        settle();
-        for (auto [field, typed] : {std::pair("txtUserName", name),
-                                    {"txtPassword", "bimat"},
-                                    {"txtDisplayName", "Tâm"},
-                                    {"txtCapcha", std::to_string(portal.digits)}})
-            screen->find<account::Field>(std::string("containerRegister/") + field)->reset(typed);
-        press("btnRegister");
-    }
-};
-
 // The club has heard it, or may have: else he would try again, and read that his name is taken.
 TEST_F(SignUpTest, WhoseNewAccountIsntConfirmedIsOfferedToSignInWithIt) {
     for (auto fault : {UnsteadyLine::lost, UnsteadyLine::hotspot}) {
         std::string name = "tam" + std::to_string(fault);
         http.disturb("register_v3", fault);
-        signUp(name);
+        signUp({name});
         until([&] { return shows("_compoNotify"); });
         EXPECT_THAT(text("txt_Notify"), testing::HasSubstr("có thể tài khoản " + name + " đã được tạo"));
         advance(1s);
@@ -532,7 +524,7 @@ TEST_F(SignUpTest, WhoseNewAccountIsConfirmedLateIsNoLongerAskedToSignInWithIt) 
     portal.beforeAnswer = [isLate = late.get_future().share()](const club::Asked& asked) {
         if (asked.form.at("apiName") == "register_v3") isLate.wait();
     };
-    signUp("tam");
+    signUp({"tam"});
     advance(25s);
     EXPECT_TRUE(shows("_compoNotify/btnFirst"));
     late.set_value();
