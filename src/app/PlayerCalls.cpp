@@ -16,9 +16,15 @@ using shell::PushNotifications;
 using ui::StringUtils;
 
 namespace {
-std::tm today() {
+// That hour by the device's clock, so many days from today.
+std::time_t clockTime(int days, int hour) {
     std::time_t now = std::time(nullptr);
-    return *std::localtime(&now);
+    std::tm day = *std::localtime(&now);
+    day.tm_mday += days;
+    day.tm_hour = hour;
+    day.tm_min = day.tm_sec = 0;
+    day.tm_isdst = -1;
+    return std::mktime(&day);
 }
 } // namespace
 
@@ -87,7 +93,7 @@ void PlayerCalls::forgetPlayer() {
     isSignInDue = isBonusAsked = false;
     lostSignIn.stop();
     lateCoins.stop();
-    bonusDay.reset();
+    nextWheel.stop();
     own.reset();
     host.openQuestions.forget();
 }
@@ -219,9 +225,10 @@ void PlayerCalls::showPopupEventLobbyAward() {
 // --- Reminders on a phone.
 
 void PlayerCalls::checkDailyLoginBonus() {
+    if (isBonusAsked) return;
+    nextWheel.stop();
     remind(PushNotifications::IDLE_TIME, 3);
     isBonusAsked = true;
-    bonusDay = today().tm_yday;
     auto end = [this] {
         isBonusAsked = false;
         host.popUpController().startShowPopUp();
@@ -230,9 +237,8 @@ void PlayerCalls::checkDailyLoginBonus() {
                           {this,
                            [this, end](const Json& answer) {
                                bool isOffered = base::integer(answer, "Result") == 1;
-                               if (const Json& offer = base::member(answer, "Data");
-                                   isOffered && offer.is_object())
-                                   offerWheel(offer);
+                               const Json& offer = base::member(answer, "Data");
+                               isOffered&& offer.is_object() ? offerWheel(offer) : nextWheel.restart(1h);
                                menu->checkAciveBannerPromotion();
                                end();
                                if (isOffered) remind(PushNotifications::DAILY_LOGIN, 1);
@@ -240,32 +246,32 @@ void PlayerCalls::checkDailyLoginBonus() {
                           {this, end});
 }
 
-// One that still lies before him is turned first.
-void PlayerCalls::checkNewDay() {
-    bool isNew = bonusDay && bonusDay != today().tm_yday,
-         isOffered = isBonusAsked || host.popUpController().isWaiting(menu::PopupController::DAILY_BONUS);
-    if (isNew && !isOffered && !host.pages().top()) checkDailyLoginBonus();
+// The menu that is there by then shows it: he may choose another language before. The next one comes after
+// midnight, but not to all players at once.
+void PlayerCalls::offerWheel(const Json& offer) {
+    auto show = [this, offer] {
+        menu->showPopupDailyBonus(offer);
+        auto midnight = std::chrono::seconds(clockTime(1, 0) - std::time(nullptr));
+        nextWheel.restart(midnight + std::chrono::seconds(base::Loop::current().random.below(600)));
+    };
+    host.popUpController().drop(menu::PopupController::DAILY_BONUS);
+    host.popUpController().pushPopup(menu::PopupController::DAILY_BONUS, {this, show});
 }
 
-// The menu that is there by then shows it: he may choose another language before.
-void PlayerCalls::offerWheel(const Json& offer) {
+// Once he has nothing before him but the menu.
+void PlayerCalls::awaitWheel() {
     host.popUpController().pushPopup(menu::PopupController::DAILY_BONUS,
-                                     {this, [this, offer] { menu->showPopupDailyBonus(offer); }});
+                                     {this, &PlayerCalls::checkDailyLoginBonus});
 }
 
 // At 8 in the morning, so many days from today.
 void PlayerCalls::remind(int id, int days) {
     std::string text = config.text("notifyMessage_LoginBonus");
     if (text.empty()) return;
-    std::tm day = today();
-    day.tm_mday += days;
-    day.tm_hour = 8;
-    day.tm_min = day.tm_sec = 0;
-    day.tm_isdst = -1;
     PushNotifications::pushNotification({.id = id,
                                          .title = config.text("notifyTitle_LoginBonus"),
                                          .text = text,
-                                         .time = static_cast<std::int64_t>(std::mktime(&day)) * 1000});
+                                         .time = static_cast<std::int64_t>(clockTime(days, 8)) * 1000});
 }
 
 void PlayerCalls::getServerPushNotification() {

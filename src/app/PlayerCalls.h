@@ -30,7 +30,6 @@ public:
     // What the club opens or closes to this player alone goes over a new configuration, too.
     void applyOwnSwitches();
     bool isBonusAsked = false;           // nobody knows yet whether there is a wheel to turn
-    void checkNewDay();                  // which has a wheel of its own, however long the program stays open
     void greet(const std::string& text); // in a notice, after those that wait already
     void refeshGoldInLobby();            // without a token, signing in comes first and brings them
     // Coins have come, or gone at a table. The balance is as a server tells it, if it does.
@@ -53,6 +52,7 @@ private:
     void showPopupEventLobbyAward(); // new VIP points, if there are any
     void checkDailyLoginBonus();
     void offerWheel(const Json& offer);
+    void awaitWheel();
     void getServerPushNotification();
     void remind(int id, int days);
     void onCompleteCallUpdateCoinInfo(const Json& answer, int question);
@@ -62,11 +62,13 @@ private:
 
     menu::MenuHost& host;
     ServerConfig& config;
-    bool isSignInDue = false;    // he is in the menu, and has not been greeted
-    std::optional<int> bonusDay; // of the year, on which the club was last asked for a wheel
+    bool isSignInDue = false; // he is in the menu, and has not been greeted
     // Nobody has to ask for something before he is signed in after all.
     base::Timer lostSignIn{std::chrono::seconds(15), this, &PlayerCalls::CallWebLogin, 1};
     base::Timer lateCoins{std::chrono::seconds(20), {this, [this] { host.checkRefeshGoldInfo(); }}, 15};
+    // Each day has a wheel, however long the program stays open. Where the club has none, its day may begin
+    // after his.
+    base::Timer nextWheel{std::chrono::hours(1), this, &PlayerCalls::awaitWheel, 1};
     // For this player alone, if the club has said so.
     struct Switches {
         bool isOpenExchange, isCloseNapGold;

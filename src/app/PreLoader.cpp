@@ -292,7 +292,6 @@ void PreLoader::onSlideEnd(stage::Sprite* screen) {
     if (screen != _menuGame) return;
     if (!player.isLoginLocalGame) config.loadWebserviceConfig(); // offline he stays until he signs in
     playerCalls.updateUserBaseInfo();
-    playerCalls.checkNewDay();
     checkUserChoiNgayAndShowPopupCapNhatThongTin();
 }
 
@@ -494,7 +493,6 @@ void PreLoader::setActive(bool active) {
     if (!active || !_menuGame) return;
     _menuGame->onActivated();
     checkRefeshGoldInfo(); // he may have bought some outside
-    playerCalls.checkNewDay();
 }
 
 void PreLoader::setSoundOn(bool on) {

@@ -11,8 +11,8 @@ void PopupController::showNext() {
     if (waiting.empty() || !mayShow(waiting.begin()->first)) return;
     auto next = waiting.extract(waiting.begin());
     next.mapped()();
-    onShown();
-    startShowPopUp(); // that one may have had nothing to show
+    // That one may have had nothing to show.
+    mayShow(next.key()) ? startShowPopUp() : onShown();
 }
 
 } // namespace menu

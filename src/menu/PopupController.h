@@ -14,7 +14,7 @@ public:
     void pushPopup(Turn turn, base::Call<> show);
     // There may be room for the next one.
     void startShowPopUp() { soon.restart(); }
-    bool isWaiting(Turn turn) const { return waiting.contains(turn); }
+    void drop(Turn turn) { waiting.erase(turn); }
     void clearAllData() { waiting.clear(); }
 
     std::function<bool(Turn)> mayShow; // now

@@ -47,6 +47,16 @@ protected:
         auto node = screen->find(name);
         return node && node->isShown() && node->touchable;
     }
+    // The device stands in a country where the next day is that far away.
+    void bringMidnight(std::chrono::seconds left) {
+        auto west = (std::time(nullptr) + left.count()) % 86400; // of Greenwich
+        std::string zone = "HERE";
+        for (int unit : {3600, 60, 1}) zone += std::to_string(west / unit % (unit == 3600 ? 24 : 60)) + ":";
+        zone.pop_back();
+        setenv("TZ", zone.c_str(), 1);
+    }
+    const base::Json offer =
+        club::Portal::result({{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}});
     bool hasNewPoints = false; // of a VIP, which the club tells
     base::Json won(int segment) {
         return club::Portal::result({{"RotationID", segment}, {"Total", 1000000}, {"Coin", 1250000}});
@@ -203,8 +213,7 @@ TEST_F(RewardsTest, TheWholeVipBonusTakesATap) {
 
 TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {
     std::promise<void> go;
-    base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
-    answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
+    answerLate("GetInfoOfUserBonusDailyDay", offer, go);
     arrive(true);
     bool isShown = false;
     root->popUpController().pushPopup(menu::PopupController::VIP_POINTS,
@@ -221,10 +230,9 @@ TEST_F(RewardsTest, WhatIsKnownBeforeTheWheelWaitsForIt) {
 }
 
 TEST_F(RewardsTest, TheWheelStillComesInAnotherLanguage) {
-    base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
     for (bool isLate : {false, true}) {
         std::promise<void> go;
-        answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
+        answerLate("GetInfoOfUserBonusDailyDay", offer, go);
         arrive(true);
         menu()->showChangeLanguage();
         advance(1s);
@@ -266,9 +274,7 @@ TEST_F(RewardsTest, NewPointsStillComeInAnotherLanguage) {
 
 TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     std::promise<void> go;
-    base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
-    answerLate("GetInfoOfUserBonusDailyDay", club::Portal::result(offer), go);
-    setenv("TZ", "WEST12", 1);
+    answerLate("GetInfoOfUserBonusDailyDay", offer, go);
     arrive(true);
     root->slideToTable();
     advance(1s);
@@ -276,40 +282,47 @@ TEST_F(RewardsTest, TheWheelWaitsForWhoeverIsAtATable) {
     settle();
     advance(1s);
     EXPECT_FALSE(shows("compoDailyBonus"));
-    setenv("TZ", "EAST-14", 1); // another day, which has no second one
     root->slideToMenu();
     advance(1s);
     EXPECT_TRUE(shows("compoDailyBonus"));
-    settle();
-    back();
-    EXPECT_FALSE(shows("compoDailyBonus"));
+}
+
+// Whoever leaves the program open over midnight has one, too, but never over a table or another page.
+TEST_F(RewardsTest, EachDayHasAWheelOfItsOwn) {
+    using Act = std::function<void()>;
+    auto nothing = [] {};
+    for (auto& [leave, comeBack] :
+         {std::pair<Act, Act>{nothing, nothing},
+          {[&] { root->slideToTable(); }, [&] { root->slideToMenu(); }},
+          {[&] { menu()->showMenuFunction(static_cast<int>(shell::Action::XEP_HANG)); }, [&] { back(); }}}) {
+        bringMidnight(10min);
+        answer("GetInfoOfUserBonusDailyDay", offer);
+        enter(false);
+        until([&] { return shows("compoDailyBonus"); });
+        back();
+        leave();
+        advance(5min);
+        settle();
+        EXPECT_FALSE(shows("compoDailyBonus")); // one a day
+        advance(15min);                         // not all players ask at once
+        settle();
+        comeBack();
+        advance(1s);
+        until([&] { return shows("compoDailyBonus"); });
+    }
     unsetenv("TZ");
 }
 
-// Whoever leaves the program open has one, too.
-TEST_F(RewardsTest, EachDayHasAWheelOfItsOwn) {
-    const base::Json offer{{"Bonus", base::Json::object()}, {"UserBonus", base::Json::object()}};
-    const std::function<void()> ways[]{[&] { root->setActive(true); },
-                                       [&] {
-                                           root->slideToTable();
-                                           advance(1s);
-                                           root->slideToMenu();
-                                       }};
-    for (auto& comeBack : ways) {
-        setenv("TZ", "WEST12", 1);
-        answer("GetInfoOfUserBonusDailyDay", club::Portal::no(""));
-        enter(false);
-        answer("GetInfoOfUserBonusDailyDay", club::Portal::result(offer));
-        for (bool isNextDay : {false, true}) {
-            if (isNextDay) setenv("TZ", "EAST-14", 1); // where it has begun already
-            comeBack();
-            advance(1s);
-            settle();
-            advance(1s);
-            EXPECT_EQ(shows("compoDailyBonus"), isNextDay);
-        }
-    }
-    unsetenv("TZ");
+// The club's day may begin a moment after his, or some hours.
+TEST_F(RewardsTest, WhoeverHasNoWheelYetMayHaveOneLater) {
+    answer("GetInfoOfUserBonusDailyDay", club::Portal::no(""));
+    enter(false);
+    answer("GetInfoOfUserBonusDailyDay", offer);
+    advance(59min);
+    settle();
+    EXPECT_FALSE(shows("compoDailyBonus"));
+    advance(1min);
+    until([&] { return shows("compoDailyBonus"); });
 }
 
 TEST_F(RewardsTest, WhatGotLostWhenHeArrivedShowsAllTheSame) {
