@@ -102,6 +102,7 @@ void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json
     // Without a network nothing is fetched: what neither the cache nor the package holds is left out.
     if (icons.is_array() && !host.isNoNetwork()) {
         for (auto& icon : icons) listIcon(icon);
+        removeOldIcons();
     }
     if (resources.is_array()) {
         for (auto& entry : resources) {
@@ -123,6 +124,18 @@ void DynamicAssetsManager::listIcon(const Json& icon) {
     for (std::string ending :
          animated ? std::vector<std::string>{".png", ".json", ".atlas"} : std::vector<std::string>{""})
         want(iconPath(language, address, ending), iconAddress(address, ending));
+}
+
+// The menu fetches some that aren't listed here. They come again.
+void DynamicAssetsManager::removeOldIcons() const {
+    std::error_code missing;
+    auto recent = std::filesystem::file_time_type::clock::now() - std::chrono::days(30);
+    for (auto& icon : std::filesystem::recursive_directory_iterator(folder("icons"), missing)) {
+        std::string path = icon.path();
+        bool isListed = std::ranges::find(files, path, &File::name) != files.end();
+        if (!isListed && icon.is_regular_file(missing) && icon.last_write_time(missing) < recent)
+            device::removeFile(path);
+    }
 }
 
 void DynamicAssetsManager::listResource(const std::string& gameId, const Json& entry) {

@@ -78,6 +78,7 @@ private:
     using File = device::Downloads::Item; // its name is where it belongs on the device
     void listResource(const std::string& gameId, const Json& entry);
     void listIcon(const Json& icon);
+    void removeOldIcons() const;
     void want(const std::string& path, const std::string& address);
     void giveUp(const std::string& path);
     void fetchMissing(device::Downloads& line) const;

@@ -608,6 +608,19 @@ TEST_F(ArtTest, IconsOfOneNameAreKeptApart) {
     for (auto& path : paths) EXPECT_EQ(device::readFile(assets.iconPath("vi", server.address(path))), path);
 }
 
+TEST_F(ArtTest, IconsGoAMonthAfterNoListNamesThemAnyMore) {
+    std::string address = server.address("/icon.png"), listed = assets.iconPath("vi", address),
+                recent = assets.iconPath("vi", "recent"), old = home + "/cache/vi/icons/coin/coin.png";
+    for (auto& icon : {listed, recent, old}) device::writeFile(icon, png());
+    device::waitForDisk();
+    auto then = std::filesystem::file_time_type::clock::now() - std::chrono::days(31);
+    for (auto& icon : {listed, old}) std::filesystem::last_write_time(icon, then);
+    assets.initialize("vi", nullptr, "", {{{"imagePath", address}}});
+    device::waitForDisk();
+    EXPECT_TRUE(device::fileExists(listed) && device::fileExists(recent));
+    EXPECT_FALSE(device::fileExists(old));
+}
+
 // Some servers answer with a page, and as if all were well, where a file is missing.
 TEST_F(ArtTest, PagesInThePlaceOfIconsHoldNothingUp) {
     Json icons = Json::array();
