@@ -30,9 +30,9 @@ bool isWhole(const std::string& atlas) {
            device::fileExists(atlas + TextureAtlas::descriptionOf(atlas));
 }
 
-// The server is well, and hasn't got it. (429 says that it is asked too often.)
+// The server is well, and hasn't got it. (408 and 429 say that it is asked too slowly or too often.)
 bool isMissing(const device::HttpAnswer& answer) {
-    return answer.status >= 400 && answer.status < 500 && answer.status != 429;
+    return answer.status >= 400 && answer.status < 500 && answer.status != 408 && answer.status != 429;
 }
 
 } // namespace
