@@ -1,8 +1,10 @@
 #include "ui/Marquee.h"
+#include "base/Json.h"
 #include "base/Text.h"
 #include "stage/Clip.h"
 #include "stage/Input.h"
 #include "ui/ClipButton.h"
+#include <nlohmann/json.hpp>
 
 namespace ui {
 
@@ -76,7 +78,7 @@ ScrollingMessage::ScrollingMessage() {
 }
 
 void ScrollingMessage::showMessage(const std::string& message) {
-    std::string text = base::part(message, 0, base::longestNotice);
+    std::string text = base::name(message); // in one line
     if (text.empty()) return;
     if (isPlaying) {
         arrMessage.push_back(text);

@@ -432,7 +432,7 @@ TEST_F(ToolkitTest, ALongNameSlidesWhileItIsOnTheStage) {
 TEST_F(ToolkitTest, AnnouncementsRunInTheirOrder) {
     auto ticker = root->addNew<ScrollingMessage>("ticker");
     ticker->repeat = 1;
-    ticker->showMessage("một hai ba");
+    ticker->showMessage("một hai\nba");
     ticker->showMessage("");
     ticker->showMessage("khôngcókhoảngtrắng");
     advance(3900ms);
