@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "menu/rewards/CompoUserMission.h"
 #include "menu/rewards/LevelRatio.h"
+#include "menu/rewards/MissionItem.h"
 #include "session/VariableKeys.h"
 #include "stage/BitmapText.h"
 #include "ui/Format.h"
@@ -610,6 +611,20 @@ TEST_F(RewardsTest, LevelsThatArriveLateFillThePagesThatShowThem) {
     EXPECT_FALSE(shows("compoVipInfo/spinner"));
     EXPECT_EQ(textOf("compoMyProfile/lbVipInfo"), "BẠC");
     EXPECT_EQ(textOf("compoVipInfo/lbUserVipPoint"), "810/5000");
+}
+
+TEST_F(RewardsTest, AMissionsNameStandsAboveItsBarHoweverLongItIs) {
+    start();
+    for (std::string word : {"Thắng ", "ឈ្នះការប្រកួត "}) {
+        std::string name;
+        for (int words : {1, 4, 16, 40}) {
+            while (std::ranges::count(name, ' ') < words) name += word;
+            auto item = screen->addNew<menu::MissionItem>("mission", base::Json{{"Name", name}}, false);
+            auto title = item->find("lbTitle")->boundsIn(item);
+            EXPECT_GE(title.y, 0) << name;
+            EXPECT_LE(title.y + title.height, 54) << name;
+        }
+    }
 }
 
 TEST_F(RewardsTest, EachRankingIsAskedForOnceAndANameLeadsToItsProfile) {

@@ -35,7 +35,7 @@ MissionItem::MissionItem(Json mission, bool isStriped) : missionInfo(std::move(m
     };
     lbStar = write("lbStar", 67, 79, 30,
                    {.size = 16, .color = {0x5A1012}, .weight = 800, .align = stage::Align::center});
-    lbTitle = write("lbTitle", barX, 40, 310, {.size = 23});
+    lbTitle = write("lbTitle", barX, 40, 0, {.size = 23});
     lbProgress = write("lbProgress", barX + 320, 40, 100, {.color = quiet, .align = stage::Align::right});
     face->drawing().round({barX, barY, barWide, barHigh}, barHigh / 2, {0x06101D});
     ratio = face->addNew<stage::Sprite>("ratio");
@@ -60,13 +60,7 @@ void MissionItem::update(const Json& updated) {
 }
 
 void MissionItem::fill() {
-    // A long name takes smaller letters, then two lines, and is never cut.
-    float size = 23;
-    lbTitle->setField(310);
-    lbTitle->setStyle({.size = size});
-    lbTitle->setText(base::name(missionInfo, "Name"));
-    while (lbTitle->lines() > (size > 16 ? 1 : 2) && size > 1) lbTitle->setStyle({.size = --size});
-    lbTitle->y = lbTitle->lines() > 1 ? 2 : 40 - lbTitle->baseline();
+    showName();
     lbStar->setText(base::text(missionInfo, "Star"));
     lbProgress->setText(base::text(missionInfo, "NumberCurrent") + "/" +
                         base::text(missionInfo, "NumberRequired"));
@@ -84,6 +78,20 @@ void MissionItem::fill() {
         base::text(missionInfo, "Image"),
         {.container = avatarMC.get(), .place = {0, 0, picture, picture}, .proportional = true});
     showRatio();
+}
+
+// A long name is written smaller, in as many lines as there is room for. (Khmer letters have a least size, so
+// the whole text is scaled.)
+void MissionItem::showName() {
+    constexpr float top = 2, wide = 310, high = 50;
+    float scale = 1;
+    lbTitle->setText(base::name(missionInfo, "Name"));
+    lbTitle->setField(wide);
+    for (; lbTitle->textHeight() * scale > high && scale > 0.1f; lbTitle->setField(wide / scale))
+        scale -= 0.04f;
+    lbTitle->scaleX = lbTitle->scaleY = scale;
+    lbTitle->y = lbTitle->lines() > 1 ? top + (high - lbTitle->textHeight() * scale) / 2
+                                      : 40 - lbTitle->baseline() * scale;
 }
 
 // A sliver shows where nothing is done yet.

@@ -25,6 +25,7 @@ public:
 private:
     enum Status { PROGRESS, READY, RECEIVED };
     void fill();
+    void showName();
     void showRatio();
 
     Ref<stage::Sprite> face, avatarMC, ratio;
