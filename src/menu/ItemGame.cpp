@@ -36,16 +36,22 @@ std::string packagedFile(const std::string& path) {
 
 bool needsNoDecoding(const std::string& file) { return file.ends_with(".pixels"); }
 
-constexpr int enough = 400; // pixels of the shorter side, also in a large window
+// Where a picture is kept that was larger than it ever shows: it takes long to decode.
+std::string smallFile(const std::string& file) { return file + ".pixels"; }
 
 stage::Pixels readPixels(const std::string& file) {
-    if (!needsNoDecoding(file)) {
-        auto pixels = stage::Pixels::load(file);
-        while (std::min(pixels.width, pixels.height) / 2 >= enough) pixels = pixels.halved();
-        return pixels;
+    if (needsNoDecoding(file)) {
+        auto pixels = stage::PixelFile::open(file);
+        return pixels ? pixels->read(0, stage::Page::isCoarse) : stage::Pixels();
     }
-    auto pixels = stage::PixelFile::open(file);
-    return pixels ? pixels->read(0, stage::Page::isCoarse) : stage::Pixels();
+    constexpr int enough = 400; // pixels of the shorter side, also in a large window
+    auto pixels = stage::Pixels::load(file);
+    bool isLarge = std::min(pixels.width, pixels.height) / 2 >= enough;
+    while (std::min(pixels.width, pixels.height) / 2 >= enough) pixels = pixels.halved();
+    if (isLarge)
+        device::writeFile(smallFile(file),
+                          stage::PixelFile::pack({&pixels, 1}, {pixels.width, pixels.height}, false, 1));
+    return pixels;
 }
 
 // What ships is read on another thread.
@@ -175,7 +181,7 @@ void ItemGame::showLock() {
 // From the device, else from its server, which takes a while. A file that can't be shown is fetched once
 // more.
 bool ItemGame::showStill(const std::string& address, const std::string& file) {
-    if (showPicture(file)) return true;
+    if (showPicture(smallFile(file)) || showPicture(file)) return true;
     device::removeFile(file);
     download(address, file, {this, [this, file] {
                                  if (!showPicture(file)) device::removeFile(file);

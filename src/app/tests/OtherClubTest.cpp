@@ -116,9 +116,11 @@ TEST_F(OtherClubTest, GamesWithoutAPictureShowAllTheSame) {
     };
     constexpr int other = 1001, gone = 1002,
                   unknown = 1999; // pages of the web; the club doesn't have the last
-    net::Json icons{icon(40, 2, "/nothing.png"), icon(41, 2, ""),
+    net::Json icons{icon(40, 2, "/nothing.png"),
+                    icon(41, 2, ""),
                     icon(other, menu::ListGameCategory::GAME_KY_NANG, "/art/vi/phom.png"),
-                    icon(gone, 2, "/nothing.png"), icon(unknown, 2, "/art/vi/phom.png"),
+                    icon(gone, 2, "/nothing.png"),
+                    icon(unknown, 2, "/art/vi/phom.png"),
                     icon(42, 2, "/large.jpg")};
     portal.web.put("/large.jpg", {stage::photo::jpeg(stage::Pixels(2000, 1800), 90)});
     portal.web.put(
@@ -127,7 +129,13 @@ TEST_F(OtherClubTest, GamesWithoutAPictureShowAllTheSame) {
     enter();
     settle();
     EXPECT_TRUE(shows("game_40/picture") && shows("game_41/picture") && shows("game_1001/picture"));
-    EXPECT_EQ(screen->find<stage::Picture>("game_42/picture")->image()->area.width, 500); // enough
+    auto large = [&] { return screen->find<stage::Picture>("game_42/picture")->image()->area.width; };
+    EXPECT_EQ(large(), 500); // enough
+    device::writeFile(ui::DynamicAssetsManager::iconPath("vi", portal.web.address("/large.jpg")), "");
+    portal.web.put("/large.jpg", {.status = 404});
+    enter();
+    settle();
+    EXPECT_EQ(large(), 500); // it was decoded once
     EXPECT_EQ(text("game_1002/txtName"), "Game web");
     EXPECT_FALSE(shows("game_1999"));
     EXPECT_EQ(root->text("lbTable") + root->text("lbInviteFriends"), "BMời bạn bè"); // theirs, and ours
