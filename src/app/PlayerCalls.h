@@ -66,8 +66,8 @@ private:
     // Nobody has to ask for something before he is signed in after all.
     base::Timer lostSignIn{std::chrono::seconds(15), this, &PlayerCalls::CallWebLogin, 1};
     base::Timer lateCoins{std::chrono::seconds(20), {this, [this] { host.checkRefeshGoldInfo(); }}, 15};
-    // Each day has a wheel, however long the program stays open. Where the club has none, its day may begin
-    // after his.
+    // Each day has a wheel, however long the program stays open. A club that has none for him is asked again
+    // an hour later: its day may begin after his.
     base::Timer nextWheel{std::chrono::hours(1), this, &PlayerCalls::awaitWheel, 1};
     // For this player alone, if the club has said so.
     struct Switches {
