@@ -239,7 +239,7 @@ TEST_F(FriendsTest, ALetterOfWhichOnlyTheTextComesStillSaysWhoWroteIt) {
 TEST_F(FriendsTest, AClubThatRefusesEmptyListsHasNothingToTell) {
     for (auto api : {"getListFriend", "getlistaddfriendmessage", "messages"})
         portal.serve(api, [](auto&) { return club::Portal::refusal(""); });
-    for (auto& account : portal.accounts) account.friends.clear();
+    for (auto& account : portal.accounts) account.friends = {999}; // whose account is gone
     enter();
     press("BtnFriends");
     advance(1s);

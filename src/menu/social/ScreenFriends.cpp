@@ -128,7 +128,8 @@ std::vector<Friend> ScreenFriends::readFriends(const Json& answer) const {
 }
 
 bool ScreenFriends::areFriendsKeptBack(const Json& answer) {
-    return base::integer(answer, "status") != 1 && session::Global::getInstance().ListFriendID.size() > 1;
+    return base::integer(answer, "status") != 1 && !base::text(answer, "message").empty() &&
+           session::Global::getInstance().ListFriendID.size() > 1;
 }
 
 void ScreenFriends::sortDanhSachBanBe(std::vector<Friend>& friends) {

@@ -27,7 +27,8 @@ public:
               ui::EmptyNote* note = nullptr);
     // The people in an answer: who is here first, and each group by name.
     std::vector<Friend> readFriends(const Json& answer) const;
-    // From a player who has some. Others may be refused a list in which nobody would stand.
+    // From a player who has some. Who is refused without a word has nobody to list: no friends, or none whose
+    // account is still there.
     static bool areFriendsKeptBack(const Json& answer);
     static void sortDanhSachBanBe(std::vector<Friend>& friends);
     void makeFriend(base::Id user);
