@@ -51,21 +51,26 @@ Json otherGames(const WebServer& web) {
 // The tabs of games.
 constexpr int cardGames = 2, bettingGames = 3, skillGames = 4, slotGames = 6;
 
+// Each has a folder, and somebody has copied them from a page.
+std::string iconAddress(const WebServer& web, const std::string& picture) {
+    return " " + web.address("/icons/[lang]/" + picture + "/icon.png?v=2 ");
+}
+
 Json icons(const WebServer& web) {
     auto icon = [&](int game, int tab, const std::string& picture) {
         return Json{{"gameId", game},
                     {"kindGame", tab},
-                    {"imagePath", picture.empty() ? "" : web.address("/icons/[lang]/" + picture)}};
+                    {"imagePath", picture.empty() ? "" : iconAddress(web, picture)}};
     };
-    Json moving = icon(42, cardGames, "xito-moving.png"); // its other files aren't there
+    Json moving = icon(42, cardGames, "xito-moving"); // its other files aren't there
     moving["animation"] = true;
-    return {icon(201, cardGames, "icon-samloc.png"),  icon(40, cardGames, "icon-tienlen.png"),
-            icon(41, cardGames, "nowhere.png"),       icon(48, bettingGames, "icon-taixiu.png"),
-            icon(34, cardGames, "icon-binh.png"),     icon(200, cardGames, ""),
-            icon(209, bettingGames, "neither.png"),   moving,
-            icon(1207, skillGames, "icon-lucky.png"), icon(45, skillGames, "icon-lieng.png"),
-            icon(1208, skillGames, "not-here.png"),   icon(1311, slotGames, "icon-xocdia.png"),
-            icon(999, skillGames, "icon-phom.png")};
+    return {icon(201, cardGames, "samloc"),     icon(40, cardGames, "tienlen"),
+            icon(41, cardGames, "nowhere"),     icon(48, bettingGames, "taixiu"),
+            icon(34, cardGames, "binh"),        icon(200, cardGames, ""),
+            icon(209, bettingGames, "neither"), moving,
+            icon(1207, skillGames, "lucky"),    icon(45, skillGames, "lieng"),
+            icon(1208, skillGames, "not-here"), icon(1311, slotGames, "xocdia"),
+            icon(999, skillGames, "phom")};
 }
 
 // --- Its texts.
@@ -155,7 +160,7 @@ void serveArt(Portal& portal) {
     }
     for (std::string language : languages) {
         for (std::string icon : {"tienlen", "phom", "samloc", "binh", "lieng", "taixiu", "xocdia", "lucky"})
-            portal.web.put("/icons/" + language + "/icon-" + icon + ".png", [=](const Asked&) {
+            portal.web.put("/icons/" + language + "/" + icon + "/icon.png", [=](const Asked&) {
                 return Answer{repainted(servedFile("iconGame/" + language + "/" + icon + ".png")), 200,
                               "image/png"};
             });
