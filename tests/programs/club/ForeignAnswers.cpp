@@ -1,3 +1,4 @@
+#include "base/Md5.h"
 #include "base/Text.h"
 #include "club/Foreign.h"
 #include "club/ForeignPortal.h"
@@ -21,6 +22,7 @@ constexpr Name apis[]{{"befriend", "AddUserToFriendlist"},
                       {"offers", "GetBannerPromotion"},
                       {"reminders", "GetPushNotification"}};
 constexpr const char* player = "player"; // who asks, by templates that say it themselves
+const std::string sessionName = "JSESSIONID=";
 
 // --- What it answers.
 
@@ -110,6 +112,22 @@ std::string written(double number) {
 }
 
 } // namespace
+
+std::string sessionOf(const Asked& asked) {
+    auto cookies = asked.headers.find("Cookie");
+    for (auto& each :
+         cookies == asked.headers.end() ? std::vector<std::string>() : base::split(cookies->second, "; ")) {
+        if (each.starts_with(sessionName)) return each.substr(sessionName.size());
+    }
+    return "";
+}
+
+std::string newSession() {
+    static std::atomic<int> made = 0;
+    return base::md5(std::to_string(++made));
+}
+
+std::string cookie(const std::string& session) { return sessionName + session + "; Path=/mobile; HttpOnly"; }
 
 std::string named(const std::string& api) {
     auto other = std::ranges::find(apis, api, &Name::home);

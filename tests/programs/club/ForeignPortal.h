@@ -14,6 +14,11 @@ net::Json configuration(net::Json templates, const WebServer& web,
 // Texts, games, icons and art.
 void serveFiles(Portal& portal);
 
+// It knows by a cookie which program asks; empty where none has come.
+std::string sessionOf(const Asked& asked);
+std::string newSession();
+std::string cookie(const std::string& session); // that tells a program
+
 // What this club calls an API of the club at home, and what was asked in that one's names.
 std::string named(const std::string& api);
 Portal::Form understood(Portal::Form form);

@@ -63,7 +63,10 @@ Portal::Portal(std::map<int, std::string> servers) : gameServers(std::move(serve
     serveShop(*this);
     serveLetters(*this);
     web.put("/mobile/api", [this](const Asked& asked) {
-        Answer answer = this->api(asked);
+        std::string known = foreign::sessionOf(asked),
+                    session = isForeign && known.empty() ? foreign::newSession() : known;
+        Answer answer = this->api(asked, session);
+        if (session != known) answer.headers["Set-Cookie"] = foreign::cookie(session);
         beforeAnswer(asked);
         return answer;
     });
@@ -285,8 +288,8 @@ std::vector<std::string> Portal::calls() const {
     return called;
 }
 
-Answer Portal::api(const Asked& asked) {
-    Call call;
+Answer Portal::api(const Asked& asked, const std::string& session) {
+    Call call{.session = session};
     for (auto& piece : base::split(asked.body, "&")) {
         auto place = piece.find('=');
         if (place != piece.npos)
@@ -337,6 +340,7 @@ Answer Portal::api(const Asked& asked) {
 
 Portal::Account& Portal::add(Account account) {
     account.id = accounts.front().id + static_cast<int>(accounts.size());
+    account.friends = {accounts[1].id};
     accounts.push_back(std::move(account));
     onAccount(accounts.back());
     return accounts.back();

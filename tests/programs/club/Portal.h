@@ -26,7 +26,7 @@ public:
         std::string phone = "", email = ""; // once he has told them
         std::string network = "";           // the social one behind it
         bool isInstant = false;             // made for playing at once, and not completed yet
-        std::set<base::Id> friends{1002};
+        std::set<base::Id> friends{};
         int vipPoints = 810, toldPoints = 810, visits = 0; // toldPoints: those that he has heard of
         std::map<base::Id, std::string> requests{}; // from those who want to be friends, with what they say
         std::chrono::steady_clock::time_point lastSeen{};
@@ -45,6 +45,7 @@ public:
     struct Call {
         Form form;
         Account* account = nullptr;                           // who asks
+        std::string session = "";                             // of his program; only a foreign club knows it
         std::string operator[](std::string_view field) const; // empty where the form hasn't got it
     };
     using Reply = std::function<net::Json(const Call&)>;
@@ -124,7 +125,7 @@ private:
     void serveConfiguration(const net::Json& configuration);
     void serveFiles(const net::Json& configuration); // version, texts, icons, art
     void serveArt(const std::string& game, const net::Json& group);
-    Answer api(const Asked& asked);
+    Answer api(const Asked& asked, const std::string& session);
 
     std::map<int, std::string> gameServers;
     std::atomic<bool> checksCountry = false;

@@ -45,15 +45,17 @@ void serveSignIn(Portal& portal) {
     });
 }
 
-// A picture is good for one attempt.
+// A picture is good for one attempt of the program that shows it.
 void serveSignUp(Portal& portal) {
-    portal.serveStrangers("FncGetCapcha", [&portal](auto&) {
-        portal.digits = 10000 + (portal.digits * 7 + 11) % 90000;
+    auto shown = std::make_shared<std::map<std::string, int>>(); // by session
+    portal.serveStrangers("FncGetCapcha", [&portal, shown](const Call& call) {
+        (*shown)[call.session] = portal.digits = 10000 + (portal.digits * 7 + 11) % 90000;
         return Portal::row({{"base64ImageCapcha", pictureOf(std::to_string(portal.digits))}});
     });
-    portal.serveStrangers("register_v3", [&portal](const Call& call) {
+    portal.serveStrangers("register_v3", [&portal, shown](const Call& call) {
         std::string name = bytes(call["nick"]);
-        if (call["strDataInput"] != std::to_string(portal.digits)) {
+        auto digits = shown->extract(call.session);
+        if (digits.empty() || call["strDataInput"] != std::to_string(digits.mapped())) {
             return Portal::refusal(
                 said(call, "Mã xác nhận không đúng", "The code isn't right", "លេខកូដមិនត្រឹមត្រូវ"));
         }

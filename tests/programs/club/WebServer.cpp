@@ -1,4 +1,5 @@
 #include "club/WebServer.h"
+#include "club/Foreign.h"
 #include <httplib.h>
 #include <thread>
 
@@ -14,6 +15,11 @@ WebServer::WebServer() : listener(std::make_unique<Listener>()) {
     auto& server = listener->server;
     server.set_keep_alive_max_count(1); // or its end waits for whoever keeps a line open
     auto handle = [this](const httplib::Request& request, httplib::Response& response) {
+        // The guard before a foreign club takes whoever doesn't say what he is for an attack.
+        if (isForeign && request.get_header_value("User-Agent").empty()) {
+            response.status = 403;
+            return response.set_content("<html><h1>403 Forbidden</h1></html>", "text/html");
+        }
         Asked asked{request.method, request.path, {}, {}, request.body};
         for (auto& [name, value] : request.headers) asked.headers[name] = value;
         for (auto& [name, value] : request.params) asked.form[name] = value;
