@@ -141,9 +141,11 @@ std::string DoorClub::hash() const { return base::md5(proof); }
 
 // One from the company goes home after some matches.
 void DoorClub::changeDealer() {
-    if (!owner || owner->isGuest || matches < hostDeals) return;
+    auto all = guests();
+    auto next = std::ranges::find_if(all, &Person::isHere);
+    if (!owner || owner->isGuest || matches < hostDeals || next == all.end()) return;
     Person* host = owner;
-    own(guests()[0]);
+    own(*next);
     leave(*host);
 }
 
