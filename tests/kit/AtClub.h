@@ -28,6 +28,7 @@ protected:
         advance(500ms);
     }
     void take(const net::RequestCommand& message) {
+        if (message.command == "pm") follow(base::integer(message.content, "cmd"), message.content);
         if (message.command == "umb") ++answers;
         if (message.command == "recodt") ++returns;
         if (message.command != "em" || !base::flag(message.content, "suc")) return;
@@ -35,6 +36,7 @@ protected:
         result = message.content["rd"];
         moreInfo = base::text(message.content, "rmi");
     }
+    virtual void follow(int /*command*/, const Json& /*move*/) {} // what the club tells of a match
     // Time passes, and everything has arrived that was sent on either side.
     void pass(base::Time time) {
         advance(time);

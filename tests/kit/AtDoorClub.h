@@ -78,12 +78,13 @@ protected:
             EXPECT_TRUE(bets.contains(owner)) << door << " " << user;
             stage::Point home = chips.purseOf(user);
             bool isHome = std::abs(chip->x - home.x) + std::abs(chip->y - home.y) < 1;
-            EXPECT_EQ(isHome, hits.contains(std::abs(door)) == (door > 0)) << door << " " << user;
+            EXPECT_EQ(isHome, isPaidInChips && hits.contains(std::abs(door)) == (door > 0))
+                << door << " " << user;
             if (isHome) paid.insert(owner);
         }
         for (auto& [bet, coins] : bets) {
             bool wins = coins > 0 && hits.contains(std::abs(bet.first)) == (bet.first > 0);
-            EXPECT_EQ(paid.contains(bet), wins) << bet.first << " " << bet.second;
+            EXPECT_EQ(paid.contains(bet), isPaidInChips && wins) << bet.first << " " << bet.second;
         }
         double after = coinOf(me);
         EXPECT_EQ(table.textOf(purse), ui::Format::MobileCoinFormat(after));
@@ -112,7 +113,12 @@ private:
     void take(const net::RequestCommand& message) {
         auto& body = message.content;
         if (message.command == "umb") ++answers;
-        if (message.command == "em") hits = readHits(base::text(body, "rmi"));
+        if (message.command == "em") {
+            hits = readHits(base::text(body, "rmi"));
+            // Only this tells a table of Tài xỉu which doors have won.
+            isPaidInChips = club.game.id != 48 || std::ranges::any_of(table.game->phinhAnimation->children(),
+                                                                      &stage::Node::visible);
+        }
         if (message.command != "pm") return;
         net::Id user = base::readId(base::member(body, "uid")).value_or(0);
         int door = base::integer(body, "cid");
@@ -150,5 +156,6 @@ private:
     std::map<std::pair<int, net::Id>, double> bets; // of the running match, by door and person
     std::set<int> hits;
     bool isJudged = false;
+    bool isPaidInChips = true; // unless the club judges when the house has taken them all
     double matchBegan = 0;
 };

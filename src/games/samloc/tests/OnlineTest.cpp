@@ -7,14 +7,9 @@ namespace {
 // Sâm lốc in the real table host, at the table of a club that deals and judges.
 class SamLocOnlineTest : public AtClub<SamLocTable> {
 protected:
-    SamLocOnlineTest() : AtClub(201) {
-        client.on(net::VeskServerEvent::RECEIVE_EXTENSION_DATA, host, [this](base::Event& event) {
-            auto& [code, content] = *static_cast<net::VeskServerEvent&>(event).data.command;
-            if (code == "pm") follow(content);
-        });
-    }
-    void follow(const Json& message) {
-        int command = base::integer(message, "cmd");
+    SamLocOnlineTest() : AtClub(201) {}
+
+    void follow(int command, const Json& message) override {
         bool isPlay = command == 2 && !message.contains("em");
         if (isPlay) toBeat = cards::readCards(message["lc"]);
         if (base::flag(message, "ier")) toBeat.clear();

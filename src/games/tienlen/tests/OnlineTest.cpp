@@ -8,13 +8,9 @@ namespace {
 // Tiến lên in the real table host, at the table of a club that deals and judges.
 class OnlineTest : public AtClub<TienLenTable> {
 protected:
-    OnlineTest() : AtClub(40) {
-        client.on(net::VeskServerEvent::RECEIVE_EXTENSION_DATA, host, [this](base::Event& event) {
-            follow(static_cast<net::VeskServerEvent&>(event).data.command->content);
-        });
-    }
-    void follow(const Json& message) {
-        int command = base::integer(message, "cmd", -1);
+    OnlineTest() : AtClub(40) {}
+
+    void follow(int command, const Json& message) override {
         if (command == 0) places.clear();
         if (command == 5) places[message["pn"]] = message["fr"];
         if (command == 6) {
