@@ -27,7 +27,7 @@ protected:
             EXPECT_EQ(panel->Coin(), stack) << record;
         }
         for (int pot = 1; pot <= game->form.pots; ++pot) EXPECT_EQ(game->huPhinh->of(pot), 0);
-        double owned = this->club.members->find(this->me)->coin;
+        double owned = this->club.find(this->me)->coin();
         EXPECT_EQ(this->global.MyInfo().coin(), owned);
         EXPECT_EQ(this->local.textOf("txtCoin"), ui::Format::MobileCoinFormat(owned));
     }
@@ -54,7 +54,7 @@ protected:
         this->until([&] { return this->local.shows("compoReceiveInviteJoinBoard"); });
         this->press("compoReceiveInviteJoinBoard/btnCancel");
         this->client.sendRequest({"jr", {{"rid", 5}, {"pos", -1}}});
-        this->playUntil([&] { return this->global.isPlaying() && game->seatOf(2); });
+        this->playUntil([&] { return game->seatOf(2) && !game->seatOf(2)->row->Cards().empty(); });
         EXPECT_TRUE(this->hand().empty());
         EXPECT_EQ(game->seatOf(2)->row->Cards().back() == cards::back,
                   game->seatOf(2)->row->Cards().size() == 3);

@@ -155,13 +155,16 @@ void say(Json& body, const std::string& name, Way way) {
     if (way == number) *found = base::number(*found);
 }
 
-// Many servers write JSON so: what is false, 0 or empty isn't there.
+// What stands in a list keeps its place.
 void leaveOutBlanks(Json& value) {
     if (!value.is_structured()) return;
     for (auto& each : value) leaveOutBlanks(each);
     if (value.is_object())
         std::erase_if(value.get_ref<Json::object_t&>(), [](auto& member) { return isBlank(member.second); });
 }
+
+// Many servers write JSON so.
+bool leavesOutBlanks() { return hasHabit("leaves out what is 0, false or empty"); }
 
 } // namespace
 
@@ -238,8 +241,8 @@ void Accent::rephrase(Message& message, int game) {
         }
     }
     if (kind == "em" && body["rmi"].is_string()) body["rmi"] = spellAmounts(body["rmi"]);
-    if (hasHabit("leaves out what is 0, false or empty")) leaveOutBlanks(body);
     if (maybe()) body["zone"] = {{"node", 3}, {"tags", {nullptr, "x"}}}; // for somebody else
+    if (leavesOutBlanks()) leaveOutBlanks(message.content);
 }
 
 // Rooms and people have variables: [name, type, value].
@@ -260,6 +263,11 @@ void Accent::describe(Json& value, bool isWhole) {
 
 void Accent::describeVariable(Json& value) {
     if (value.is_number() && maybe()) value = textOf(value);
+}
+
+std::string textWith(Json value) {
+    if (leavesOutBlanks()) leaveOutBlanks(value);
+    return value.dump();
 }
 
 std::string kindOf(const Message& message) {

@@ -11,6 +11,8 @@ using net::Message;
 
 // What a message is: "15" for a system command, "resg" for a code, "pm 3" for a move.
 std::string kindOf(const Message& message);
+// JSON that is a text within a message.
+std::string textWith(Json value);
 
 // How the servers of a foreign club say what ours say. The dealers know nothing of it: each line has an
 // accent of its own, from the loop's seed. What is said in one moment comes in another order where none is

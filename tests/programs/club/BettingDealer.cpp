@@ -35,6 +35,13 @@ void BettingDealer::topUp(Person& person, double wanted) {
     if (more <= 0) return;
     number ? bets->bring(number, more) : void(stacks[person.id()] = now + more);
     table.tell({{"cmd", donTay}, {"uid", person.id()}, {"cdt", more}, {"crt", now + more}});
+    lay(person, person.brought + more);
+}
+
+void BettingDealer::lay(Person& person, double coins) {
+    if (!hasHabit("what lies at a table has left the account")) return;
+    person.brought = coins;
+    table.showCoin(person);
 }
 
 // --- A match.
@@ -50,6 +57,7 @@ void BettingDealer::begin(int cards) {
         if (stack < 2 * table.bet()) stack = 0.6 * mostBets * table.bet();
         stack = std::min(stack, player.coins());
         brought.push_back(stack);
+        lay(*player.person, stack);
         for (int i = 0; i < cards; ++i) giveCard(number);
     }
     bets.emplace(brought);
@@ -175,8 +183,10 @@ std::vector<BettingDealer::Win> BettingDealer::settle(const std::function<double
     for (int number = 1; number <= table.count(); ++number) {
         auto& staked = bets->player(number);
         auto& player = table.player(number);
-        if (!player.hasLeft) stacks[player.id()] = staked.stack + staked.all + gainOf(number);
         table.pay(number, gainOf(number));
+        if (player.hasLeft) continue;
+        stacks[player.id()] = staked.stack + staked.all + gainOf(number);
+        lay(*player.person, stackOf(number));
     }
     return wins;
 }

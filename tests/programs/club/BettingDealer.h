@@ -47,6 +47,7 @@ protected:
 
     // --- Coins.
     void topUp(Person& person, double wanted);
+    void lay(Person& person, double coins); // so much is his at the table
     Json potList(bool stakes) const;
     struct Win {
         int pot, player;

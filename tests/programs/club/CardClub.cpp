@@ -226,7 +226,8 @@ void CardClub::request(Person& person, const std::string& code, const Json& body
     if (code == "resg") answer(person, base::flag(body, "casm"));
     if (code == "asfnm" && accepts(person, body)) planned = body;
     if (code == "rsg" && accepts(person, body)) {
-        if (isPlaying()) return person.say("err", {{"ec", 21}, {"msg", "Ván trước chưa xong"}});
+        bool isRefused = isPlaying() || (isForeign && !std::exchange(hasRefusedStart, true));
+        if (isRefused) return refuseStart(person, "Ván trước chưa xong");
         pause.stop();
         setUp(body);
         prepare();
@@ -303,8 +304,12 @@ void CardClub::giveUp() {
 bool CardClub::accepts(Person& person, const Json& wish) {
     if (owner != &person || person.seat < 1) return false;
     std::string reason = refuse(wished(setup, wish));
-    if (!reason.empty()) person.say("err", {{"ec", 21}, {"msg", reason}});
+    if (!reason.empty()) refuseStart(person, reason);
     return reason.empty();
+}
+
+void CardClub::refuseStart(Person& person, const std::string& reason) {
+    person.say("err", {{"ec", hasHabit("refuses a start like anything else") ? 0 : 21}, {"msg", reason}});
 }
 
 void CardClub::afterMatch() {

@@ -158,6 +158,8 @@ void Hall::handShake(const std::shared_ptr<Line>& line, const Door& door, const 
     bool isResumed = found != persons.end();
     if (isResumed) line->session = wanted;
     reply.update({{"rs", isResumed}, {"st", line->session}});
+    if (isResumed && hasHabit("a session that goes on keeps its token")) reply.erase("st");
+    if (!isResumed && hasHabit("says nothing of a session that is gone")) reply.erase("rs");
     line->send({0, 49, reply});
     if (!isResumed) return;
     Person& person = *found;
@@ -194,7 +196,7 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
                        {"gl", names},
                        {"ep", 0}});
     person->say("lgi", {{"lgd", groupRows(door)}});
-    person->say("ump", {{"map", game.seats}, {"mip", 2}});
+    if (!hasHabit("says at a table how many may play")) tellSeats(*person);
     for (auto& [code, news] : game.greeting.items()) person->say(code, news);
     if (isForeign) {
         const Json all = besides(*person);
@@ -275,6 +277,8 @@ void Hall::listBoards(Person& person) {
     for (auto each : all) rooms.push_back(each->describe());
     person.system(15, {{"rl", rooms}});
 }
+
+void Hall::tellSeats(Person& person) { person.say("ump", {{"map", game.seats}, {"mip", 2}}); }
 
 void Hall::leaveLobby(Person& person) {
     for (Person* each : lobby(*person.group)) {

@@ -41,6 +41,7 @@ public:
     std::vector<Person*> lobby(const Group& group);
     std::vector<const Table*> boards(const Group& group) const; // as its lobby lists them
     void listBoards(Person& person);
+    void tellSeats(Person& person); // how many may play at a table
     void enterLobby(Person& person, Group& group);
     void leaveLobby(Person& person);
     // Somebody of the company who has nothing to do.

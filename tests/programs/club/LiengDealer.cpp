@@ -1,6 +1,7 @@
 #include "club/LiengDealer.h"
 #include "base/Loop.h"
 #include "base/Text.h"
+#include "club/Accent.h"
 #include "club/Foreign.h"
 #include "club/Person.h"
 #include "games/betting/rules/BettingBoard.h"
@@ -179,7 +180,7 @@ void LiengDealer::finish() {
         }
         if (won.empty()) continue;
         winners.push_back(id);
-        payments.push_back(Json{{"pn", number}, {"dgw", won}}.dump());
+        payments.push_back(textWith({{"pn", number}, {"dgw", won}}));
     }
     Json hands{{"cmd", Command::OPEN_CARD_FAKE},
                {"lc", base::join(open, ",")},

@@ -51,7 +51,7 @@ Json variables(const Json& values) {
 
 Json describe(const Person& person) {
     Json values{{"nn", person.nick()},
-                {"c", person.account.coin},
+                {"c", person.coin()},
                 {"lvn", levelOf(person.id())},
                 {"puid", publicId(person.id())},
                 {"gd", 1},

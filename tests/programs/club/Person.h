@@ -50,7 +50,8 @@ struct Person {
     int seat = -1;         // there; -1 when he looks on
     Table* host = nullptr; // has invited him, until `hostWaits` on the loop's clock
     base::Time hostWaits{0};
-    int outings = 0; // of company; whoever had the fewest goes next
+    int outings = 0;    // of company; whoever had the fewest goes next
+    double brought = 0; // to a table, which at some clubs leaves his account
 
     std::shared_ptr<Line> line;  // null: company, or his line was cut
     std::vector<Message> missed; // system messages that haven't reached him since
@@ -59,6 +60,7 @@ struct Person {
     Id id() const { return account.id; }
     const std::string& nick() const { return account.nick; }
     bool isHere() const { return !isGuest || line; }
+    double coin() const { return account.coin - brought; } // as everybody sees it
 
     void system(int command, Json body) {
         if (line) return line->send({0, command, std::move(body)});

@@ -1,5 +1,6 @@
 #include "club/Table.h"
 #include "base/Loop.h"
+#include "club/Accent.h"
 #include "club/Foreign.h"
 #include "club/Hall.h"
 
@@ -78,6 +79,7 @@ void Table::enter(Person& person, int seat) {
 void Table::show(Person& person) {
     person.system(4, describeWithPeople());
     if (hasHabit("lists its boards at a table")) hall.listBoards(person);
+    if (hasHabit("says at a table how many may play")) hall.tellSeats(person);
     person.say("du", {{"uid", ownerId()}});
     person.say("umi", {{"rid", id}});
 }
@@ -154,6 +156,7 @@ void Table::standUp(Person& person) {
 // The table of whoever leaves his seat goes to the next.
 void Table::vacate(Person& person) {
     if (person.seat > 0) givesUp(person);
+    if (std::exchange(person.brought, 0) > 0) showCoin(person);
     if (owner != &person) return;
     auto heirs = seated();
     std::erase(heirs, &person);
@@ -204,14 +207,14 @@ Json Table::values() const {
     for (Person* each : seated()) {
         nicks.push_back({{"uid", each->id()},
                          {"nn", each->nick()},
-                         {"c", each->account.coin},
+                         {"c", each->coin()},
                          {"lvn", each->id() % 60},
                          {"pos", each->seat}});
     }
     Json all = setup;
     all.update({{"rid", id},
                 {"oid", ownerId()},
-                {"arn", nicks.dump()},
+                {"arn", textWith(nicks)},
                 {"btyp", group.roomType == 3 ? "1$1" : "2$2"},
                 {"rti", group.roomType},
                 {"MID", matchId},
@@ -261,7 +264,10 @@ void Table::announce(std::initializer_list<const char*> changed, const std::stri
     body["rid"] = id;
     Json update{{"r", id}, {"vl", variables(news)}};
     auto listeners = people();
-    for (Person* each : hall.lobby(group)) listeners.push_back(each);
+    for (Person* each : hall.lobby(group)) {
+        hasHabit("lists all boards when one has changed") ? hall.listBoards(*each)
+                                                          : listeners.push_back(each);
+    }
     for (Person* each : listeners) {
         each->system(11, update);
         each->say(code, body);
@@ -327,7 +333,7 @@ void Table::talk(const Person& person, const std::string& text) {
 }
 
 void Table::showCoin(const Person& person) {
-    system(12, {{"u", person.id()}, {"r", id}, {"vl", variables({{"c", person.account.coin}})}});
+    system(12, {{"u", person.id()}, {"r", id}, {"vl", variables({{"c", person.coin()}})}});
 }
 
 // --- Requests.
@@ -357,8 +363,8 @@ void Table::take(Person& person, const std::string& code, const Json& body) {
     } else if (code == "176") {
         if (isForeign) person.say("176", {{"uid", person.id()}, {"itbp", "chip.png"}});
     } else if (code == "glb") {
-        if (isForeign) person.say("glb", Json::object());
-        person.say("lb", {{"rid", id}, {"lb", isLocked ? 1 : 0}});
+        // A foreign club answers in the same words, and says "lb" only when a lock changes.
+        person.say(isForeign ? "glb" : "lb", {{"rid", id}, {"lb", isLocked ? 1 : 0}});
     } else if (code == "lb") {
         if (isOwner) lock(base::flag(body, "lb"));
     } else if (code == "pwb") {

@@ -1,6 +1,7 @@
 #include "club/XiToDealer.h"
 #include "base/Loop.h"
 #include "base/Text.h"
+#include "club/Accent.h"
 #include "club/Foreign.h"
 #include "club/Person.h"
 #include "games/betting/rules/BettingBoard.h"
@@ -194,7 +195,7 @@ void XiToDealer::finish() {
             opened["lpn"].push_back(number);
         }
     }
-    std::string reveal = isShowDown ? opened.dump() : "{}";
+    std::string reveal = isShowDown ? textWith(opened) : "{}";
     int best = wins.empty() ? bets->playing().front() : wins.front().player; // nobody may have bet yet
     Id winner = table.player(best).id();
     bets.reset();

@@ -232,7 +232,7 @@ private:
             return all;
         }
         Json match = he->table->viewOf(*he);
-        if (!match.empty()) all["coins"] = ui::Format::MobileCoinFormat(he->account.coin);
+        if (!match.empty()) all["coins"] = ui::Format::MobileCoinFormat(he->coin());
         all.update(match);
         if (club.game.seats == 0) return all;
         all["bet"] = ui::Format::MobileCoinFormat(he->table->bet());
