@@ -35,11 +35,12 @@ void BettingDealer::topUp(Person& person, double wanted) {
     if (more <= 0) return;
     number ? bets->bring(number, more) : void(stacks[person.id()] = now + more);
     table.tell({{"cmd", donTay}, {"uid", person.id()}, {"cdt", more}, {"crt", now + more}});
-    lay(person, person.brought + more);
+    if (!bets) lay(person, now + more); // in a match players see their accounts change when it is over
 }
 
 void BettingDealer::lay(Person& person, double coins) {
-    if (!hasHabit("what lies at a table has left the account")) return;
+    bool sits = person.table == &table && person.seat > 0; // he may have gone since he asked
+    if (!sits || !hasHabit("what lies at a table has left the account")) return;
     person.brought = coins;
     table.showCoin(person);
 }

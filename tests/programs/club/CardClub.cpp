@@ -226,7 +226,7 @@ void CardClub::request(Person& person, const std::string& code, const Json& body
     if (code == "resg") answer(person, base::flag(body, "casm"));
     if (code == "asfnm" && accepts(person, body)) planned = body;
     if (code == "rsg" && accepts(person, body)) {
-        bool isRefused = isPlaying() || (isForeign && !std::exchange(hasRefusedStart, true));
+        bool isRefused = isPlaying() || (isForeign && ++starts == 2);
         if (isRefused) return refuseStart(person, "Ván trước chưa xong");
         pause.stop();
         setUp(body);

@@ -112,7 +112,7 @@ private:
     base::Time deadline{0};
     std::set<Person*> unsure;      // who hasn't agreed to the match yet
     Json planned = Json::object(); // settings from the next match on
-    bool hasRefusedStart = false;  // as a foreign club does with the first one
+    int starts = 0;                // that were asked for; a foreign club refuses the second
     bool hasPlayed = false;        // a match, since the table was opened
     int leaver = 0;                // who is just getting up in the middle of the match
     int dealt = 0;                 // matches that the company's host has dealt for guests
