@@ -236,6 +236,20 @@ TEST_F(FriendsTest, ALetterOfWhichOnlyTheTextComesStillSaysWhoWroteIt) {
     EXPECT_EQ(text("detail/lbTime"), "05/03/2024 21:07:30");
 }
 
+// A club may still list him, with nothing to say of him.
+TEST_F(FriendsTest, WhoseAccountIsGoneHidesNoOtherFriend) {
+    portal.serve("getListFriend", [](auto&) {
+        net::Json answer = club::Portal::row(nullptr);
+        answer["data"].push_back({{"uid", 999}, {"nickname", nullptr}, {"avatar", nullptr}});
+        answer["data"].push_back({{"uid", 2004}, {"nickname", "Dũng"}, {"status", "online"}});
+        return answer;
+    });
+    enter();
+    openFriends();
+    EXPECT_TRUE(shows("listFriends/Dũng"));
+    EXPECT_EQ(cards("listFriends"), 2);
+}
+
 TEST_F(FriendsTest, AClubThatRefusesEmptyListsHasNothingToTell) {
     for (auto api : {"getListFriend", "getlistaddfriendmessage", "messages"})
         portal.serve(api, [](auto&) { return club::Portal::refusal(""); });

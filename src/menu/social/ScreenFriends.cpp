@@ -123,6 +123,7 @@ std::vector<Friend> ScreenFriends::readFriends(const Json& answer) const {
     if (base::integer(answer, "status") != 1) return friends;
     for (auto& record : base::listOf(answer, "data"))
         friends.push_back(Friend::read(record, host.urlGamePath().imagePath));
+    std::erase_if(friends, [](const Friend& each) { return each.userId == 0; }); // whose account is gone
     sortDanhSachBanBe(friends);
     return friends;
 }
