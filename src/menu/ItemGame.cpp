@@ -108,7 +108,7 @@ void ItemGame::ParseData(const Json& entry) {
     });
 
     const std::string& language = shell::LanguageManager::languageId;
-    std::string path(base::trim(base::text(entry, "imagePath")));
+    std::string path = base::text(entry, "imagePath");
     std::string address = base::replaceFirst(path, "[lang]", language);
     bool isThere = !isWebAddress(path) ? showPackaged(path)
                    : base::flag(entry, "animation")

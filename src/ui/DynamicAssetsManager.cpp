@@ -118,8 +118,7 @@ void DynamicAssetsManager::initialize(const std::string& newLanguage, const Json
 }
 
 void DynamicAssetsManager::listIcon(const Json& icon) {
-    std::string path(base::trim(base::text(icon, "imagePath"))),
-        address = base::replaceFirst(path, "[lang]", language);
+    std::string address = base::replaceFirst(base::text(icon, "imagePath"), "[lang]", language);
     if (!address.starts_with("http://") && !address.starts_with("https://")) return;
     bool animated = base::flag(icon, "animation");
     for (std::string ending :

@@ -601,7 +601,7 @@ TEST_F(ArtTest, IconsOfOneNameAreKeptApart) {
         server.put(path.substr(0, path.find('?')), [](const club::Asked& asked) {
             return club::Answer{asked.path + (asked.form.empty() ? "" : "?v=" + asked.form.at("v"))};
         });
-        icons.push_back({{"imagePath", " " + server.address(path) + "\n"}}); // as somebody has copied it
+        icons.push_back({{"imagePath", server.address(path)}});
     }
     assets.initialize("vi", nullptr, "", icons);
     until([&] { return heard.size() == 2; });
