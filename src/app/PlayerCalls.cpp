@@ -238,7 +238,8 @@ void PlayerCalls::checkDailyLoginBonus() {
                            [this, end](const Json& answer) {
                                bool isOffered = base::integer(answer, "Result") == 1;
                                const Json& offer = base::member(answer, "Data");
-                               isOffered&& offer.is_object() ? offerWheel(offer) : nextWheel.restart(1h);
+                               bool hasWheel = isOffered && offer.is_object();
+                               hasWheel ? offerWheel(offer) : nextWheel.restart(1h);
                                menu->checkAciveBannerPromotion();
                                end();
                                if (isOffered) remind(PushNotifications::DAILY_LOGIN, 1);
