@@ -143,7 +143,8 @@ void CardMatch::processGameDataForReconnect(const Json& data) {
     bool mayDeal = base::flag(dealing);
     table.clearUI();
     table.laySeatsOut();
-    takePlayers(base::member(match, "upi"));
+    auto& all = base::member(match, "upi");
+    takePlayers(all.is_null() ? base::member(match, "mt") : all); // as whoever comes to watch is told them
     bool runs = players.isAnybodyPlaying();
     global.setPlaying(runs && !mayDeal);
     Id me = global.MyInfo().userId();

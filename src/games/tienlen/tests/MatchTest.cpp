@@ -579,6 +579,10 @@ TEST_F(MatchTest, WhereNobodyPlaysTheDealerCanDeal) {
     all[1]["pst"] = 0;
     game->processGameDataForViewer({{"mt", all}});
     EXPECT_TRUE(global.isPlaying());
+    // Whoever comes back to watch may be told the same as whoever comes to watch.
+    game->handleUnknownObject("recodt", {{"isp", false}, {"mt", {{"mt", all}, {"st", "S9"}}}});
+    EXPECT_TRUE(global.isPlaying() && game->isPlaying(222222));
+    EXPECT_FALSE(game->dealCards_btn->visible);
 }
 
 TEST_F(MatchTest, WhatDoesNotFitIsPassedOver) {
