@@ -60,13 +60,6 @@ U9LaUser* U9LaMatch::userOf(const Json& message, const char* key) {
     return user && user->playerNo > 0 ? user : nullptr;
 }
 
-// The lowest is 0, and may be left out. But a message that doesn't say what follows either tells of no move.
-int U9LaMatch::cardIn(const Json& message) {
-    bool isMove =
-        !base::member(message, Keys::NEXT_ACTION).is_null() || base::flag(message, Keys::IS_END_MATCH);
-    return base::integer(message, Keys::CARDS, isMove ? 0 : Rule::noCard);
-}
-
 bool U9LaMatch::isRefused(const Json& message) {
     if (base::member(message, Keys::ERROR_MSG).is_null()) return false;
     auto user = userOf(message);
@@ -75,6 +68,16 @@ bool U9LaMatch::isRefused(const Json& message) {
     if (!reason.empty() && MPlayerNo() > 0) u9la.host.gameScreen().Notice(reason);
     refused();
     return true;
+}
+
+// Of what is refused without a reason only the move's kind and its player are told.
+bool U9LaMatch::isMade(const Json& message) {
+    if (isRefused(message)) return false;
+    auto isTold = [&](const char* key) { return !base::member(message, key).is_null(); };
+    bool saysWhatFollows =
+        isTold(Keys::NEXT_ACTION) || isTold(Keys::NEXT_PLAYER) || isTold(Keys::IS_END_MATCH);
+    if (!saysWhatFollows && me() && userOf(message) == me()) refused();
+    return saysWhatFollows;
 }
 
 void U9LaMatch::clearUI() {
@@ -303,9 +306,9 @@ bool U9LaMatch::next(const Json& message, int ownNext) {
 }
 
 void U9LaMatch::ReceiveDownCard(const Json& message) {
-    if (isRefused(message)) return;
+    if (!isMade(message)) return;
     auto user = userOf(message);
-    int card = cardIn(message);
+    int card = base::integer(message, Keys::CARDS);
     if (!user || !cards::isCard(card)) return;
     answered(user, Command::DOWN_CARD);
     bool isMine = user == me(), isLastRound = base::flag(message, Keys::IS_VONG_HA_PHOM);
@@ -324,7 +327,11 @@ void U9LaMatch::ReceiveDownCard(const Json& message) {
 void U9LaMatch::ReceiveGetCard(const Json& message) {
     if (isRefused(message)) return;
     auto user = userOf(message);
-    int card = cardIn(message);
+    // The lowest card is 0, and may be left out. Who has nothing to draw is refused without a reason.
+    bool isDrawn =
+        !base::member(message, Keys::NEXT_ACTION).is_null() ||
+        (user && user->playerNo == mainBoard.currentPlayer && mainBoard.nextAction == Action::EAT_OR_GET);
+    int card = base::integer(message, Keys::CARDS, isDrawn ? 0 : Rule::noCard);
     bool isMine = user && user == me();
     if (!user || (isMine && !cards::isCard(card))) return;
     answered(user, Command::GET_CARD);
@@ -385,7 +392,7 @@ void U9LaMatch::ReceiveListCardDownPhom(const Json& message) {
 }
 
 void U9LaMatch::ReceiveHaPhom(const Json& message) {
-    if (isRefused(message)) return;
+    if (!isMade(message)) return;
     auto user = userOf(message);
     if (!user) return;
     answered(user, Command::HA_PHOM);
@@ -405,7 +412,7 @@ void U9LaMatch::ReceiveHaPhom(const Json& message) {
 }
 
 void U9LaMatch::ReceiveGuiNoi(const Json& message) {
-    if (isRefused(message)) return;
+    if (!isMade(message)) return;
     auto user = userOf(message);
     if (!user) return;
     answered(user, Command::GUI_NOI);
@@ -422,7 +429,7 @@ void U9LaMatch::ReceiveGuiNoi(const Json& message) {
 }
 
 void U9LaMatch::ReceiveSkipCardSend(const Json& message) {
-    if (isRefused(message)) return;
+    if (!isMade(message)) return;
     auto user = userOf(message);
     answered(user ? user : mainBoard.getUserByPlayerNo(mainBoard.currentPlayer), Command::SKIP_SEND_CARD);
     next(message);

@@ -58,9 +58,9 @@ private:
     void ReceiveUserHaveU(const Json& message);
     void ReceiveReturnCards(const Json& message);
     void ReceiveUserLeave(const Json& message);
-    static int cardIn(const Json& message);
     // Whether the server has refused a move, which it says in the place of an answer.
     bool isRefused(const Json& message);
+    bool isMade(const Json& message); // a move with which a turn ends
     void ignore(const Json& message) { isRefused(message); }
 
     // --- Ending.cpp.

@@ -472,7 +472,18 @@ TEST_F(PhomMatchTest, ADealNeedNotSayAgainWhoPlays) {
     game->CardOwner->select({0});
     table.press("Play_btn");
     EXPECT_EQ(sent(1), (std::vector{Json({{"cmd", 2}, {"c", 0}})}));
-    say(R"({"cmd": 2, "pn": 1, "np": 2, "na": 90})"); // the card is 0, and left out
+}
+
+// Many servers leave out what is 0, and so the lowest card.
+TEST_F(PhomMatchTest, TheLowestCardIsDrawnAndDiscardedWithoutANumber) {
+    begin();
+    const char* draw = R"({"cmd": 6, "pn": 1})";
+    say(draw); // a refusal without a word: it isn't his to draw
+    EXPECT_FALSE(game->CardOwner->getCardMC(0));
+    myTurn(90);
+    say(draw);
+    EXPECT_TRUE(game->CardOwner->getCardMC(0));
+    say(R"({"cmd": 2, "pn": 1, "np": 2, "na": 90})");
     EXPECT_TRUE(game->userSeats[0]->find("card_0"));
 }
 
@@ -614,7 +625,8 @@ TEST_F(PhomMatchTest, WhatNobodyCanMeanIsPassedOver) {
     auto before = state();
     for (auto message :
          {R"({"cmd": 0})", R"({"cmd": 2, "pn": 9, "c": 1, "np": 2})", R"({"cmd": 2, "pn": 2, "c": 99})",
-          R"({"cmd": 2, "pn": 1})", // refused without a word
+          R"({"cmd": 2, "pn": 1})", R"({"cmd": 4, "pn": 1})", R"({"cmd": 7, "pn": 1})",
+          R"({"cmd": 94, "pn": 1})", // refused without a word
           R"({"cmd": 6, "pn": 1, "c": 52})", R"({"cmd": 3, "pn": 1, "ph": {"eac": 27, "pn": 7}})",
           R"({"cmd": 3, "pn": 1})", R"({"cmd": 4})", R"({"cmd": 5, "pn": 3})",
           R"({"cmd": 53, "pn": 0, "ty": 1})", R"({"cmd": 54, "pn": 2, "ty": 3})", R"({"cmd": 99})"}) {
