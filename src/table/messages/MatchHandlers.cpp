@@ -58,6 +58,7 @@ struct ResponseStartGameHandler : Handler {
         global.isStartAsked = false;
         auto before = global.getRoomSetup();
         before.rules.clear(); // without a word of rules there are none
+        before.isSolo = false;
         auto setup = Setup::read(content, before), compared = setup;
         if (base::member(content, Keys::RULES).is_null()) compared.rules = global.setup.rules;
         bool hasChoice = controller.hasSeat() && !global.MyInfo().isRoomOwner();

@@ -900,6 +900,9 @@ TEST_F(SessionTest, SettingsThatAreNotNamedStayAsTheyAre) {
     EXPECT_EQ(global.setup.betTime, 20);
     EXPECT_EQ(global.setup.rules, ""); // without a word of rules there are none
     system(47, {{"r", 5}, {"u", 7}});
+    system(11, {{"r", 5}, {"vl", {{"isolo", 1, true}}}});
+    say("resg", {{"rid", 5}});
+    EXPECT_FALSE(global.setup.isSolo); // from now on all play
     say("ubt", {{"rid", 5}, {"bc", 2000}});
     EXPECT_EQ(global.setup.betCoin, 2000);
     EXPECT_EQ(global.setup.betTime, 20);
