@@ -99,10 +99,11 @@ void Controller::onReconnect(Event& event) {
 void Controller::askForLobby() {
     // Whoever has asked for a board would lose it again.
     if (search.isAsking() || !(host.isLobby() || search.isOn())) return;
-    client.refreshLobby();
-    // To whoever is there already some servers list nothing: he has the boards that he knows.
-    if (search.isOn() || std::ranges::any_of(client.getRoomManager().getRoomList(), &Room::IsGame))
-        onSubscribeLobby();
+    if (timerToAskForLobby.rounds() == 1) client.refreshLobby();
+    // To whoever is there already some servers list nothing: he has the boards that he knows, or there are
+    // none.
+    bool knowsBoards = std::ranges::any_of(client.getRoomManager().getRoomList(), &Room::IsGame);
+    if (knowsBoards || search.isOn() || !timerToAskForLobby.isRunning()) onSubscribeLobby();
 }
 
 void Controller::onLoginOK() {
@@ -222,6 +223,7 @@ void Controller::onJoinRoom(Event& event) {
     bool hasLostSession = std::exchange(isSessionLost, false);
     isSeatLost = false; // he hears it anew
     if (room->IsGame()) {
+        timerToAskForLobby.stop();
         search.stop();
         if (!comeToTable(room)) return;
     } else {
@@ -237,7 +239,8 @@ void Controller::onJoinRoom(Event& event) {
         }
         if (!pingsInLobby) pingTimer.stop();
         // Its boards usually come with it.
-        if (!host.lobbyScreen().hasBoards() && !search.hasSeenBoards()) timerToAskForLobby.restart();
+        bool isAwaited = !host.lobbyScreen().hasBoards() && !search.hasSeenBoards();
+        if (isAwaited && !timerToAskForLobby.isRunning()) timerToAskForLobby.restart();
     }
     global.refreshMyInfo();
     host.lobbyScreen().showMyInfo();

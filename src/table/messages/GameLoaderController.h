@@ -112,7 +112,8 @@ private:
     // From the end of a match until he has seen what he has won or lost.
     base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
-    base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 1};
+    // He asks after one round, and has waited for an answer in the last one.
+    base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 5};
     // From the word that he is out of his table, until he is somewhere else.
     base::Timer timerToLeaveTable{std::chrono::seconds(3), this, &GameLoaderController::leaveClosedTable, 1};
     base::Timer timerDelayToShowMessageDisconnect{

@@ -17,7 +17,7 @@ public:
 
     std::vector<std::string> seen;
     enum { Nowhere, Lobby, Game } screen = Nowhere;
-    bool inMatch = false, waits = false, settings = false;
+    bool inMatch = false, waits = false, settings = false, isListed = true;
     base::Call<> agree, refuse;
     base::Call<bool> stood, ready;
     std::string question; // whether he is ready
@@ -91,15 +91,18 @@ public:
 
     // --- The lobby.
     void onBack(const std::string&) override {}
-    void clear() override {}
+    void clear() override { isListed = false; }
     void loadHeaderListRoom(const Json& groups) override { note("groups", groups.size()); }
     void updateUserCount(Id, int) override {}
     void updateCompMenuListRoom(Room*) override {}
     void markOwnGroup() override { note("own group"); }
     void showMyInfo() override {}
     void showMyProfile() override {}
-    void loadDataForCompoListBoard() override { note("boards"); }
-    bool hasBoards() const override { return true; }
+    void loadDataForCompoListBoard() override {
+        note("boards");
+        isListed = true;
+    }
+    bool hasBoards() const override { return isListed; }
     void addRoomToCompoListBoard(Room*) override {}
     void removeBoard(Id) override {}
     void updateBoardData(Id) override {}

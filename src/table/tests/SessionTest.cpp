@@ -283,6 +283,17 @@ TEST_F(SessionTest, WhoComesBackToTheLobbyHasAtLeastTheBoardsThatHeKnows) {
     EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
     EXPECT_THAT(host->taken(), Contains("boards"));
     EXPECT_TRUE(global.getRoom(5));
+
+    // There may be none. He can open one.
+    system(44, {{"r", 5}});
+    comeBack(true);
+    advance(1s);
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
+    system(4, lobby); // nor does that list any
+    advance(4s);
+    EXPECT_THAT(host->taken(), Contains("boards"));
+    controller.sendAutoJoin();
+    EXPECT_THAT(sent(2), ElementsAre("umb {}", "qp {}"));
 }
 
 TEST_F(SessionTest, ALineThatBrokeInTheLobbyDoesNotRestThereAgain) {
