@@ -81,6 +81,7 @@ void Controller::onReconnect(Event& event) {
     if (global.isLoginOtherSession || !global.game().reconnects) return;
     net::VF::showLog(event.data.result ? "reconnect OK" : "reconnect failed");
     if (isSignedIn && !event.data.result) isSessionLost = true;
+    if (host.isLobby()) pingsInLobby = true;
     // The session may be that of a line that broke before the sign-in was answered, or before a new session
     // had its table: the one that he sees is dead.
     Room* mine = global.joinedRoom();
@@ -89,7 +90,6 @@ void Controller::onReconnect(Event& event) {
     host.globalComponents().hideEffectWaitingReconnect();
     processPing();
     if (!host.isLobby()) return;
-    pingsInLobby = true;
     // What was asked on the dead line is lost. But he may have got a seat meanwhile: his table comes now, and
     // whoever asked for the lobby would lose it.
     host.lobbyScreen().clear();
@@ -237,7 +237,7 @@ void Controller::onJoinRoom(Event& event) {
             host.lobbyScreen().updateCompMenuListRoom(room);
             if (hasLostSession) host.globalComponents().compoNotify().Show(stage::Clip::caption("line-lost"));
         }
-        if (!pingsInLobby) pingTimer.stop();
+        pingsInLobby ? processPing() : pingTimer.stop();
         // Its boards usually come with it.
         bool isAwaited = !host.lobbyScreen().hasBoards() && !search.hasSeenBoards();
         if (isAwaited && !timerToAskForLobby.isRunning()) timerToAskForLobby.restart();

@@ -297,14 +297,16 @@ TEST_F(SessionTest, WhoComesBackToTheLobbyHasAtLeastTheBoardsThatHeKnows) {
 }
 
 TEST_F(SessionTest, ALineThatBrokeInTheLobbyDoesNotRestThereAgain) {
-    logIn();
-    joinLobby();
-    comeBack(true);
-    advance(1s);
-    sent(1);
-    joinLobby();
-    advance(5s);
-    until([&] { return server.received.back().content["c"] == "ping"; });
+    for (bool isResumed : {true, false}) {
+        logIn();
+        joinLobby();
+        comeBack(isResumed);
+        advance(1s);
+        sent(1);
+        joinLobby();
+        advance(5s);
+        until([&] { return server.received.back().content["c"] == "ping"; });
+    }
 }
 
 // Where all play at one board he asks for it himself.
