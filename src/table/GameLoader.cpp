@@ -37,6 +37,7 @@ GameLoader::GameLoader(TableRoot& root) : root(root) {
     table->onLock = {this, &GameLoader::onLock};
     table->on(GameScreen::LOADING_TIME_OUT, this, [this](base::Event& event) {
         event.stopAll();
+        if (components.hasShowNotifyReconnect()) return table->showOnItsWay(); // that has a time of its own
         controller.leaveForMenu(global.configured("CannotConnectMessage"));
     });
     lobby->on(ui::CompoWithLoading::LOADING_TIME_OUT, this, &GameLoader::onNoBoard);

@@ -56,6 +56,22 @@ protected:
     std::optional<std::string> reason; // that he reads in the menu
 };
 
+TEST_F(BoardTest, ALineIsTriedAsLongAsInALobby) {
+    signIn(club::gameOf(48));
+    table.signIn("127.0.0.1:1");
+    auto wait = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            until([] { return true; });
+            advance(1s);
+        }
+    };
+    wait(50);
+    EXPECT_FALSE(reason);
+    EXPECT_TRUE(table.shows("CompoNotify/btnQuit") && table.shows("spinner"));
+    for (int i = 0; i < 30 && !reason; ++i) wait(1);
+    EXPECT_EQ(reason, table.global.configured("CannotConnectMessage"));
+}
+
 TEST_F(BoardTest, WhoIsntLetInReadsWhyInTheMenu) {
     club::Game locked = club::gameOf(48), closing = locked;
     locked.makeTable = [make = locked.makeTable](auto&&... at) {
