@@ -198,11 +198,13 @@ TEST_F(ClientTest, ASessionThatNobodyKnowsAnythingOfIsOfferedOnAnotherLine) {
     until([&] { return !client.isConnected(server.key()); });
     advance(3s);
     until([&] { return server.received.size() == 2; });
-    advance(14s);
-    EXPECT_EQ(server.received.size(), 2u);
-    advance(1s);
-    until([&] { return server.received.size() == 3; });
-    EXPECT_EQ(server.received.back().content, (Json{{"rt", "T1"}}));
+    for (std::size_t offers : {2, 3}) {
+        advance(14s);
+        EXPECT_EQ(server.received.size(), offers);
+        advance(1s);
+        until([&] { return server.received.size() == offers + 1; });
+        EXPECT_EQ(server.received.back().content, (Json{{"rt", "T1"}}));
+    }
 }
 
 TEST_F(ClientTest, TriesAgainUntilItConnectsOrIsClosed) {

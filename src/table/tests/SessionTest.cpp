@@ -335,6 +335,8 @@ TEST_F(SessionTest, TheOneBoardMayBeOpenedForWhoeverComes) {
     system(4, lobby);
     system(6, {{"r", {5, "ban 5", "A", true}}});
     EXPECT_THAT(sent(1), ElementsAre(R"(jr {"pos":-1,"rid":5})"));
+    advance(6s); // on a slow line
+    EXPECT_EQ(menuMessage, "-");
     comeBack(true); // what he has asked on the dead line is lost
     advance(1s);
     EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", R"(jr {"pos":-1,"rid":5})"));
