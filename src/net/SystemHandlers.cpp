@@ -70,12 +70,12 @@ class HandShakeHandler : public IHandlerResponseMessage {
         // the players', the reply belongs to the socket that received it.
         std::string named = base::text(message.content, "si"), key = named.empty() ? "" : named.substr(1);
         if (!client.isConnected(key)) key = client.receivingSocket();
-        // An old session is gone unless the server says that it goes on.
-        bool isOffered = client.takeOffer(key), isGone = isOffered && !base::flag(message.content, "rs");
-        // It keeps its token until it gets another one, and takes it along when it goes.
+        // A session that goes on may keep its token.
         std::string token = base::text(message.content, "st");
-        if (isGone || !token.empty()) client.updateSessionToken(token, key);
-        if (isOffered) client.tell(VeskServerEvent::RECONNECT, {.result = !isGone});
+        if (!token.empty()) client.updateSessionToken(token, key);
+        // An old one is gone unless the server says that it goes on.
+        if (client.takeOffer(key))
+            client.tell(VeskServerEvent::RECONNECT, {.result = base::flag(message.content, "rs")});
     }
 };
 
