@@ -319,8 +319,10 @@ private:
             if (value == shown) continue;
             base::Time since = before.try_emplace(what, loop.now()).first->second;
             differences[what] = since;
-            // Who has lost his seat sees first how the match has ended.
-            if (loop.now() - since > (what == "seats" ? 35s : 5s))
+            // Who has lost his seat sees first how the match has ended. In some games so do his coins wait:
+            // those from a match that he has left may come in the middle of the next one.
+            bool isLate = what == "coins" && local.global.game().coins == session::Game::atEnd;
+            if (loop.now() - since > (isLate ? 60s : what == "seats" ? 35s : 5s))
                 throw std::runtime_error(when + ": " + what + " " + shown.dump() + " instead of " +
                                          value.dump());
         }
