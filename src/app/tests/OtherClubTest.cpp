@@ -85,6 +85,22 @@ TEST_F(OtherClubTest, WhereNobodyPlaysTaiXiuAnyMoreTheClubIsAskedAnew) {
     }
 }
 
+// A club may spread its players over several servers, and name another one each time.
+TEST_F(OtherClubTest, WhoseGameServerAnswersStaysThere) {
+    club::GameServer near;
+    near.onMessage = [&](auto&) { near.send({0, 49, {{"st", "T1"}}}); };
+    enter();
+    root->webserviceInfo().set("ServerPort_40", near.key());
+    root->loadGame(40);
+    until([&] { return near.received.size() == 2; });
+    for (int second = 0; second < 10; ++second) {
+        advance(1s);
+        settle();
+    }
+    EXPECT_TRUE(near.isConnected());
+    EXPECT_EQ(std::ranges::count(portal.calls(), "roomgame"), 0);
+}
+
 // A hotspot's page came in its place.
 TEST_F(OtherClubTest, ArtThatGotLostAtTheStartIsThereWhenThePlayerComesBackFromATable) {
     const std::string lost = "/art/vi/1.0/atlasGeneral.png";
