@@ -5,6 +5,7 @@ namespace device {
 
 Curl::Curl() {
     base::Library library("libcurl.so.4");
+    library.find(version, "curl_version_info");
     library.find(easyInit, "curl_easy_init");
     library.find(easySet, "curl_easy_setopt");
     library.find(easyInfo, "curl_easy_getinfo");

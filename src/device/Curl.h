@@ -11,6 +11,7 @@ struct Curl {
     Curl();
     static const Curl& get();
 
+    decltype(&::curl_version_info) version;
     decltype(&::curl_easy_init) easyInit;
     decltype(&::curl_easy_setopt) easySet;
     decltype(&::curl_easy_getinfo) easyInfo;

@@ -10,6 +10,7 @@ namespace device {
 namespace {
 Http* theHttp = nullptr;
 constexpr int mostMoves = 5;
+constexpr unsigned exactAges = 0x080F00; // from that curl on a 0 means any age; before, 1 is nearly 2 s
 
 bool isSecure(std::string_view address) { return address.starts_with("https:"); }
 
@@ -130,15 +131,15 @@ public:
         set(CURLOPT_USERAGENT, "VeskPloven");
         set(CURLOPT_WRITEFUNCTION, &Call::onBytes);
         set(CURLOPT_WRITEDATA, this);
+        // A line that has rested for a second may be dead: with https curl doesn't see that the server has
+        // closed it, as some do after 2 s, and the news of that takes its time. A form that meets it is lost,
+        // and so is all else that meets several.
+        set(CURLOPT_MAXAGE_CONN, Curl::get().version(CURLVERSION_NOW)->version_num < exactAges ? 0L : 1L);
         if (request.form) {
             set(CURLOPT_POST, 1L);
             set(CURLOPT_POSTFIELDSIZE, static_cast<long>(request.form->size()));
             set(CURLOPT_READFUNCTION, &Call::onForm);
             set(CURLOPT_READDATA, this);
-            // A line that has rested for a second may be dead: with https curl doesn't see that the server
-            // has closed it, as some do after 2 s, and the news of that takes its time. A form that meets it
-            // is lost.
-            set(CURLOPT_MAXAGE_CONN, 0L);
         }
         for (auto& [name, value] : request.headers) {
             // A line break would let a value add headers of its own.

@@ -311,19 +311,19 @@ TEST_F(HttpTest, TellsErrorsRefusesLongAnswersAndCancelsSilently) {
 }
 
 // Its server may have closed it, which nobody sees with https, and that takes its time to be told.
-TEST_F(HttpTest, AFormDoesntTakeALineThatHasRested) {
+TEST_F(HttpTest, NobodyTakesALineThatHasRested) {
     asio::ip::tcp::acceptor acceptor{loop.io(), {asio::ip::address_v4::loopback(), 0}};
     const std::string address = "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port());
     std::vector<asio::ip::tcp::socket> lines;
-    Http::Handle form;
-    for (std::size_t i = 1; i <= 2; ++i) {
+    for (auto& form : {std::optional<std::string>("a=1"), {"a=1"}, {}}) {
         acceptor.async_accept([&](auto, auto line) { lines.push_back(std::move(line)); });
-        form = send({.address = address, .form = "a=1"});
-        until([&] { return lines.size() == i; });
+        auto call = send({.address = address, .form = form});
+        until([&, before = heard.size()] { return lines.size() > before; });
         asio::write(lines.back(),
                     asio::buffer(std::string("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok")));
-        until([&] { return heard.size() == i; });
+        until([&] { return heard.size() == lines.size(); });
         secondsAhead += 1;
+        std::this_thread::sleep_for(1ms); // newer curls let it rest that long
     }
 }
 
