@@ -229,7 +229,7 @@ TEST_F(HttpTest, PostsFormsAndKeepsSeveralInFlight) {
     });
     server.put("/page", club::Answer{"page"});
     auto first = send({.address = server.address("/echo"),
-                       .headers = {{"X-Own", "mine\r\nX-Other: no"}},
+                       .headers = {{"x-own", "mine\r\nX-Other: no"}},
                        .form = "q=" + urlEncode("a b&ế=")});
     auto second = send({.address = server.address("/page")});
     server.put("/ảnh một", club::Answer{"picture"});

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Text.h"
 #include "club/Distance.h"
 #include <functional>
 #include <map>
@@ -11,8 +12,14 @@ namespace club {
 
 // What a web server was asked. A form's fields are decoded.
 struct Asked {
+    struct AnyCase { // what stands before a club may write the names of headers in small letters
+        bool operator()(const std::string& one, const std::string& other) const {
+            return base::lowerAll(one) < base::lowerAll(other);
+        }
+    };
     std::string method, path;
-    std::map<std::string, std::string> headers, form;
+    std::map<std::string, std::string, AnyCase> headers;
+    std::map<std::string, std::string> form;
     std::string body;
 };
 
