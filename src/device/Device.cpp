@@ -111,10 +111,13 @@ bool canOpen(const std::string& address, const std::vector<std::string>& allowed
     return (scheme == "sms" || scheme == "tel" || contains(allowed, scheme)) && hasProgramFor(scheme);
 }
 
-// People write them with blanks around, and without what a browser puts before.
-bool openAddress(const std::string& text, const std::vector<std::string>& allowed) {
+std::string wholeAddress(const std::string& text) {
     std::string address(base::trim(text));
-    if (base::lower(address.substr(0, 4)) == "www.") address = "http://" + address;
+    return (base::lower(address.substr(0, 4)) == "www." ? "http://" : "") + address;
+}
+
+bool openAddress(const std::string& text, const std::vector<std::string>& allowed) {
+    const std::string address = wholeAddress(text);
     if (!canOpen(address, allowed)) return false;
     if (givenOpener) {
         givenOpener(address);

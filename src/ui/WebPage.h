@@ -20,7 +20,7 @@ public:
     WebViewController::Handlers handlers; // what else is to happen on its pages
 
 private:
-    bool isMessage(const std::string& url) const { return say && !url.starts_with("http"); }
+    bool isMessage(const std::string& url) const { return say && !WebViewController::isAddress(url); }
     const WebViewController::Area viewPort;
     const base::Call<const std::string&> say;
     const float dimness; // of the page while it loads

@@ -1,6 +1,7 @@
 #include "ui/WebViewController.h"
 #include "base/Json.h"
 #include "base/Text.h"
+#include "device/Device.h"
 #include "device/mobile/Mobile.h"
 #include "stage/Page.h"
 #include "stage/Stage.h"
@@ -53,10 +54,13 @@ void WebViewController::reveal(CompoWithLoading* page, const Area& area, const s
     uncover();
     covered = page;
     page->startLoad({0, 100, screenWidth, screenHeight - 100}, -1, 30s, dimness);
-    bool isAddress = url.starts_with("http");
-    if (isAddress) loadURL(url);
+    if (isAddress(url)) loadURL(device::wholeAddress(url));
     setVisible(false);
-    if (!isAddress) onFail(url);
+    if (!isAddress(url)) onFail(url);
+}
+
+bool WebViewController::isAddress(const std::string& url) {
+    return device::wholeAddress(url).starts_with("http");
 }
 
 void WebViewController::uncover() {

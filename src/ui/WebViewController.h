@@ -33,6 +33,7 @@ public:
     WebViewController();
     ~WebViewController();
     static WebViewController& getInstance();
+    static bool isAddress(const std::string& url); // else it is something that a club has to say
 
     // Shows an address of the web on a page of the program. It loads out of sight, below the cover of that
     // page; one that can't be had is told to the player as a load that took too long.

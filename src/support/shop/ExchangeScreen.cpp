@@ -68,7 +68,8 @@ void ExchangeScreen::choose(int chosen) {
 
 void ExchangeScreen::loadURL(const std::string& url) {
     if (!isOpen() || tab != BANK) return;
-    url.starts_with("http") ? ui::WebViewController::getInstance().reveal(this, webArea, url) : host.say(url);
+    auto& web = ui::WebViewController::getInstance();
+    web.isAddress(url) ? web.reveal(this, webArea, url) : host.say(url);
 }
 
 } // namespace support

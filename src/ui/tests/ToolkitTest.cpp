@@ -84,13 +84,13 @@ protected:
 };
 
 TEST_F(WebPageTest, ItShowsOnceItHasLoaded) {
-    page->loadURL("https://club.example/guild");
+    page->loadURL(" www.club.example/guild\n"); // as people copy it
     EXPECT_FALSE(web.isShowing());
     EXPECT_TRUE(page->isLoading);
     view().onLoad();
     EXPECT_FALSE(page->isLoading);
     EXPECT_THAT(phone.asked, ElementsAre("web.place 255 140 890 515", "web.show",
-                                         "web.load https://club.example/guild", "web.hide", "web.show"));
+                                         "web.load http://www.club.example/guild", "web.hide", "web.show"));
     page->hide();
     view().onLoad(); // of the empty page, or one that comes too late
     EXPECT_FALSE(web.isShowing());
