@@ -191,7 +191,7 @@ void ServerConfig::useTexts(std::optional<Json> downloaded) {
         configObj["config"] = std::move(known);
     }
     Json icons = base::listOf(base::member(configObj, "resources"), "gameCategory");
-    base::trimAddresses(icons);
+    base::completeAddresses(icons);
     if (!icons.empty()) paths.setGameIconPath(std::move(icons));
     shell::TextContentConstants::updateValueWithLanguage(base::member(configObj, "config"));
 }

@@ -78,12 +78,12 @@ std::optional<Json> parseJson(std::string_view text) {
     return value;
 }
 
-void trimAddresses(Json& value) {
+void completeAddresses(Json& value) {
     if (value.is_structured()) {
-        for (auto& each : value) trimAddresses(each);
+        for (auto& each : value) completeAddresses(each);
     } else if (value.is_string()) {
-        std::string bare(trim(value.get_ref<const std::string&>()));
-        if (bare.starts_with("http")) value = std::move(bare);
+        std::string whole = wholeAddress(value.get_ref<const std::string&>());
+        if (whole.starts_with("http")) value = std::move(whole);
     }
 }
 

@@ -14,8 +14,8 @@ using Json = nlohmann::json;
 // The value of a text, or nothing when it isn't JSON or goes deeper than 100 levels. Letters that were cut in
 // two are mended.
 std::optional<Json> parseJson(std::string_view text);
-// All addresses in it lose the blanks around them: people copy them with what stood there.
-void trimAddresses(Json& value);
+// Makes all addresses in it whole, as wholeAddress() does.
+void completeAddresses(Json& value);
 // Compact, with whole numbers written without a fraction; broken UTF-8 is replaced.
 std::string stringify(const Json& value);
 

@@ -112,6 +112,11 @@ std::string eachLetter(const std::string& text, gunichar (*form)(gunichar)) {
 }
 } // namespace
 
+std::string wholeAddress(std::string_view text) {
+    std::string address(trim(text));
+    return (lower(address.substr(0, 4)) == "www." ? "http://" : "") + address;
+}
+
 std::string lowerAll(const std::string& text) {
     if (!g_utf8_validate(text.c_str(), -1, nullptr)) return lower(text);
     return eachLetter(text, g_unichar_tolower);

@@ -18,6 +18,8 @@ std::string part(std::string_view text, int from, int to);
 std::string mended(std::string text);
 
 std::string_view trim(std::string_view text);
+// People write addresses with blanks around, and without what a browser puts before "www.".
+std::string wholeAddress(std::string_view text);
 // The letter of that code, in UTF-8.
 std::string character(char32_t code);
 // Always at least one piece; an empty separator gives the text whole.

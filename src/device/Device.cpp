@@ -111,13 +111,8 @@ bool canOpen(const std::string& address, const std::vector<std::string>& allowed
     return (scheme == "sms" || scheme == "tel" || contains(allowed, scheme)) && hasProgramFor(scheme);
 }
 
-std::string wholeAddress(const std::string& text) {
-    std::string address(base::trim(text));
-    return (base::lower(address.substr(0, 4)) == "www." ? "http://" : "") + address;
-}
-
 bool openAddress(const std::string& text, const std::vector<std::string>& allowed) {
-    const std::string address = wholeAddress(text);
+    const std::string address = base::wholeAddress(text);
     if (!canOpen(address, allowed)) return false;
     if (givenOpener) {
         givenOpener(address);

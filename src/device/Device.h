@@ -28,8 +28,6 @@ void setConnected(std::optional<bool> connected); // for tests; nothing: as it i
 // Whether one of these addresses leads out of the device.
 bool leadsOut(const ifaddrs* addresses);
 
-// People write them with blanks around, and without what a browser puts before "www.".
-std::string wholeAddress(const std::string& text);
 // Hands an address to the program that the system has for it: web pages, mail, SMS, telephone, and the
 // schemes of `allowed` ("market"). Never through a shell. False when the address is of no such kind, or the
 // device has no program for it.

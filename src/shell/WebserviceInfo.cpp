@@ -17,7 +17,7 @@ void WebserviceInfo::init(const std::string& address) {
 
 void WebserviceInfo::take(const device::HttpAnswer& answer) {
     auto parsed = answer.isGood() ? base::parseJson(answer.body) : std::nullopt;
-    if (parsed) base::trimAddresses(*parsed);
+    if (parsed) base::completeAddresses(*parsed);
     // Without the place of the web API it leads nowhere.
     if (parsed && !base::text(*parsed, "APIWebServicePath").empty()) {
         bool isSafe = true;

@@ -1,7 +1,6 @@
 #include "ui/WebViewController.h"
 #include "base/Json.h"
 #include "base/Text.h"
-#include "device/Device.h"
 #include "device/mobile/Mobile.h"
 #include "stage/Page.h"
 #include "stage/Stage.h"
@@ -54,13 +53,13 @@ void WebViewController::reveal(CompoWithLoading* page, const Area& area, const s
     uncover();
     covered = page;
     page->startLoad({0, 100, screenWidth, screenHeight - 100}, -1, 30s, dimness);
-    if (isAddress(url)) loadURL(device::wholeAddress(url));
+    if (isAddress(url)) loadURL(base::wholeAddress(url));
     setVisible(false);
     if (!isAddress(url)) onFail(url);
 }
 
 bool WebViewController::isAddress(const std::string& url) {
-    return device::wholeAddress(url).starts_with("http");
+    return base::wholeAddress(url).starts_with("http");
 }
 
 void WebViewController::uncover() {

@@ -175,6 +175,12 @@ TEST_F(TimerTest, WhatWakesTheLoopKnowsHowLongItHasSlept) {
     EXPECT_GT(woken, 0ms);
 }
 
+TEST(JsonTest, AddressesAreCompleted) {
+    Json value = Json::parse(R"({"a": [" https://club.example/x\n", "WWW.club.example/y"], "b": " none "})");
+    completeAddresses(value);
+    EXPECT_EQ(value.dump(), R"({"a":["https://club.example/x","http://WWW.club.example/y"],"b":" none "})");
+}
+
 TEST(JsonTest, ReadsLooseValues) {
     struct {
         const char* json;
