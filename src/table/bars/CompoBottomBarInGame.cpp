@@ -62,7 +62,7 @@ void Bar::SetCoin(double coin) {
 
 void Bar::StartClock(int seconds) {
     StopClock();
-    strip->visible = stripEnd->visible = true;
+    strip->visible = true;
     showTurn(1);
     turn = stage::tween(1, 0, std::chrono::seconds(seconds), {this, &Bar::showTurn},
                         {.ease = stage::Ease::linear()});
@@ -75,6 +75,7 @@ void Bar::showTurn(float left) {
     float length = 2 * std::round(seen.width * left / 2);
     strip->setClip(stage::Rect{seen.x, 0, length, 14});
     stripEnd->x = seen.x + length;
+    stripEnd->visible = length > 0;
 }
 
 void Bar::StopClock() {

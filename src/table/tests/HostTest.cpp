@@ -179,6 +179,15 @@ TEST_F(HostTest, AMatchFromTheButtonToItsResult) {
     until([&] { return host->isLobby(); });
 }
 
+TEST_F(HostTest, NothingStaysOfTimeThatIsUp) {
+    sitDown();
+    seat(1)->StartClock(3, false); // until the next match
+    advance(1s);
+    EXPECT_TRUE(shows("stripEnd"));
+    advance(3s);
+    EXPECT_FALSE(shows("stripEnd"));
+}
+
 TEST_F(HostTest, TheOwnerSetsTheBet) {
     sitDown();
     press("btnMenu");
