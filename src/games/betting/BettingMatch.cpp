@@ -95,7 +95,7 @@ void BettingMatch::bet(const Move& move) {
 void BettingMatch::fold(int player) {
     if (auto gone = board.getUserByPlayerNo(player)) {
         gone->isAvailable = false;
-        gone->isOut = true;
+        gone->hasFolded = true;
     }
     if (auto seat = table.seatOf(player)) seat->UpBo(table.text("BoBai"));
     if (auto panel = panelOf(player)) panel->setPassed(true);

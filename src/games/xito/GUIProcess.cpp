@@ -108,24 +108,23 @@ void GUIProcess::ReceiveNextCard(const Json& message) {
     Cards dealt = cards::readCards(base::member(message, Keys::LIST_CARD), true);
     if (isDealt(dealt)) return; // it may be told twice
     beginRound();
-    if (dealt.size() > board.playing().size()) board.countLeavers(Global::getInstance().MyInfo().userId());
     ++currentRound;
     justHaveOneUserHaveCoin = base::flag(message, Keys::JUST_ONE_USER_HAVE_COIN);
     board.currentPlayer = base::integer(message, Keys::RAISE_FIRST_PLAYER);
     playerGoFirst = base::integer(message, Keys::PLAYER_GO_FIRST, 1);
-    // The last one may be for its owner's eyes alone.
+    // The last one may be for its owner's eyes alone. Some servers list the others' backs with it.
     bool isHidden = currentRound >= 4 && hasRule(CompoLuatXiTo::LUAT_TAY_LA_THU_5);
-    if (isHidden) std::erase(dealt, cards::back); // the others' may be listed as well
+    bool isOnlyMine = isHidden && dealt.size() == 1;
     std::size_t place = 0;
-    for (int number : board.playing()) {
+    for (int number : board.receivers(dealt.size())) {
         bool isMine = number == MPlayerNo();
-        std::size_t at = isHidden ? 0 : place++;
+        std::size_t at = isOnlyMine ? 0 : place++;
         int card = (isHidden && !isMine) || at >= dealt.size() ? cards::back : dealt[at];
         if (isMine && card != cards::back) mine.push_back(card);
-        if (auto seat = gameMovie.seatOf(number)) {
-            seat->row->add(card);
-            seat->row->at(seat->row->Cards().size() - 1)->visible = false;
-        }
+        auto seat = gameMovie.seatOf(number);
+        if (!seat || seat->hasFolded()) continue;
+        seat->row->add(card);
+        seat->row->at(seat->row->Cards().size() - 1)->visible = false;
     }
     gatherSoon();
     justHaveOneUserHaveCoin ? dealNextCard() : nextCard.restart();
@@ -161,8 +160,8 @@ bool GUIProcess::isOpened() const {
            });
 }
 
-// Who opens a match puts in a bet without being asked, and once more if the club doesn't take it: it may still
-// deal. Then he is asked.
+// Who opens a match puts in a bet without being asked, and once more if the club doesn't take it: it may
+// still deal. Then he is asked.
 void GUIProcess::openBetting() {
     ++openingBets;
     sendMove(XiToRequests::sendTo(betCoin(), static_cast<Id>(Global::getInstance().matchId),

@@ -61,14 +61,8 @@ void BettingBoard::updatePlayerInfo(const Json& records) {
         player->coin = amount(record, "c");
         player->coinFollow = amount(record, "cfl");
         player->isExit = base::integer(record, "plv") == 1;
-        player->isAvailable = !player->isExit && base::integer(record, "pst") != 1;
-        player->isOut = base::integer(record, "pst") == 1;
-    }
-}
-
-void BettingBoard::countLeavers(base::Id except) {
-    for (auto& player : users) {
-        if (player && !player->isOut && player->userId != except) player->isAvailable = true;
+        player->hasFolded = base::integer(record, "pst") == 1;
+        player->isAvailable = !player->isExit && !player->hasFolded;
     }
 }
 
@@ -79,6 +73,16 @@ std::vector<int> BettingBoard::playing(int first) const {
         if (player && player->isAvailable) numbers.push_back(number);
     }
     std::ranges::rotate(numbers, std::ranges::lower_bound(numbers, first));
+    return numbers;
+}
+
+std::vector<int> BettingBoard::receivers(std::size_t cards) const {
+    auto numbers = playing();
+    if (cards <= numbers.size()) return numbers;
+    numbers.clear();
+    for (auto& player : users) {
+        if (player && player->playerNo > 0 && !player->hasFolded) numbers.push_back(player->playerNo);
+    }
     return numbers;
 }
 

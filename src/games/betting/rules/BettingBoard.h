@@ -44,8 +44,9 @@ private:
 struct Bettor : cards::MatchPlayer {
     double coin = 0;       // what he has brought to the table, and not bet yet
     double coinFollow = 0; // his stake in this round, in what a returning player is told
-    bool isExit = false;   // he has left the table; else who isn't available has folded
-    bool isOut = false;    // of the hand, as the server has told
+    // He is available so long as neither has happened.
+    bool isExit = false;    // he has left his seat
+    bool hasFolded = false; // or the server says that he is out of the hand
 };
 
 // What the table knows about the running match.
@@ -57,7 +58,8 @@ public:
     // Records also hold "c", "cfl", and for a running match "pst" and "plv".
     void updatePlayerInfo(const Json& records) override;
     std::vector<int> playing(int first = 1) const; // who is still in it, in the order of the table
-    void countLeavers(base::Id except);            // the server keeps them in it until their turn comes
+    // Who gets one of so many cards, in this order. A server may deal to who has left, until his turn comes.
+    std::vector<int> receivers(std::size_t cards) const;
 
     Pots pots;
     int currentPlayer = 0;      // whose turn it is; 0: nobody's

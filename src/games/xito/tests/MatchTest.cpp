@@ -25,6 +25,20 @@ protected:
         say(R"({"cmd": 23, "gdt": [{"gci": 0, "c": 1500, "lpn": [1, 2, 3]}]})");
         advance(1500ms);
     }
+    // The player himself is the second.
+    void dealAsSecond() {
+        Json records = players(3);
+        for (auto& each : records) each["c"] = 20000;
+        std::swap(records[0]["pn"], records[1]["pn"]);
+        game->playMove({{"cmd", 0},
+                        {"upi", records},
+                        {"lc", {{8, 52}, {0, 4}, {12, 52}}},
+                        {"pgf", 1},
+                        {"rfp", 1},
+                        {"st", "S1"}});
+        advance(4s);
+        say(R"({"cmd": 3, "pn": 1, "rac": 500, "np": 0, "nac": 53, "cfl": 0})");
+    }
     void card(int first, Json cards = {16, 20, 24}) {
         game->playMove({{"cmd", 26}, {"lc", cards}, {"rfp", first}, {"pgf", first}, {"jouhc", false}});
         advance(4s);
@@ -90,17 +104,26 @@ TEST_F(XiToMatchTest, AQuickBetStaysBeforeItsPlayer) {
 TEST_F(XiToMatchTest, CardsThatAreToldTwiceAreDealtOnce) {
     begin();
     auto held = [&] { return game->seatOf(1)->row->Cards().size(); };
-    global.joinedRoom()->setVariable("rules", "2"); // the fifth card is hidden
-    for (Json cards : {Json{16, 20, 24}, Json{17, 21, 25}, Json{52, 18, 52}}) {
+    for (Json cards : {Json{16, 20, 24}, Json{17, 21, 25}, Json{18, 22, 26}}) {
         auto before = held();
         for (int i = 0; i < 2; ++i) card(1, cards);
         EXPECT_EQ(held(), before + 1);
         EXPECT_TRUE(isAsked());
     }
-    EXPECT_EQ(game->seatOf(1)->row->Cards().back(), 18);
     comeBack({0, 4, 16});
     card(1);
     EXPECT_EQ(held(), 3u);
+}
+
+// The club may tell it alone, or in its place among the others'.
+TEST_F(XiToMatchTest, AHiddenFifthCardShowsToItsOwnerOnly) {
+    global.joinedRoom()->setVariable("rules", "2");
+    for (auto& told : {Json{18}, Json{52, 18, 52}, Json{22, 18, 26}}) {
+        dealAsSecond();
+        for (Json cards : {Json{16, 20, 24}, Json{17, 21, 25}, told}) card(1, cards);
+        for (int player : {1, 2, 3})
+            EXPECT_EQ(game->seatOf(player)->row->Cards().back(), player == 2 ? 18 : 52) << told << player;
+    }
 }
 
 // Also when he has answered in between.
@@ -358,27 +381,32 @@ TEST_F(XiToMatchTest, OnlyWhoHasTheTurnHandsItOn) {
 // The club folds for him when his turn comes. Until then he gets cards, and the last one who is left plays
 // on.
 TEST_F(XiToMatchTest, WhoHasLeftHisSeatMayStillBeInTheHand) {
-    Json records = players(3);
-    for (auto& each : records) each["c"] = 20000;
-    std::swap(records[0]["pn"], records[2]["pn"]); // the player himself is the third
-    game->playMove({{"cmd", 0},
-                    {"upi", records},
-                    {"lc", {{12, 52}, {8, 52}, {0, 4}}},
-                    {"pgf", 1},
-                    {"rfp", 1},
-                    {"st", ""}});
-    advance(4s);
-    say(R"({"cmd": 3, "pn": 1, "rac": 500, "np": 0, "nac": 53, "cfl": 0})");
+    auto row = [&](int player) { return game->seatOf(player)->row->Cards(); };
+    dealAsSecond();
+    game->userLeaveGame(222222, 2); // the first
+    card(2, {16, 20, 24});
+    EXPECT_EQ(row(1), (std::vector{52, 8}));
+    EXPECT_EQ(row(2), (std::vector{4, 0, 20}));
+    EXPECT_EQ(row(3), (std::vector{52, 12, 24}));
+    EXPECT_TRUE(isAsked());
+    say(R"({"cmd": 4, "pn": 2, "np": 1, "nac": 90, "cfl": 0})");
+    say(R"({"cmd": 5, "pn": 1, "np": 3, "nac": 90, "ucc": 0})");
     game->userLeaveGame(333333, 3);
-    card(3, {16, 20, 24});
-    EXPECT_EQ(game->seatOf(3)->row->Cards(), (std::vector{4, 0, 24}));
+    card(2, {21, 25});
+    EXPECT_EQ(row(2), (std::vector{4, 0, 20, 21}));
     EXPECT_TRUE(isAsked());
-    say(R"({"cmd": 4, "pn": 3, "np": 1, "nac": 90, "cfl": 0})");
-    say(R"({"cmd": 5, "pn": 1, "np": 2, "nac": 90, "ucc": 0})");
-    game->userLeaveGame(222222, 2);
-    card(3, {21, 25});
-    EXPECT_EQ(game->seatOf(3)->row->Cards(), (std::vector{4, 0, 24, 25}));
-    EXPECT_TRUE(isAsked());
+}
+
+TEST_F(XiToMatchTest, WhoHasLeftHisSeatHimselfSeesTheOthersCards) {
+    dealAsSecond();
+    global.Me()->setPlayerId(-1);
+    game->userLeaveGame(me, 1);
+    for (Json cards : {Json{16, 20, 24}, Json{17, 25}}) { // until his turn is over
+        card(1, cards);
+        if (cards.size() > 2) say(R"({"cmd": 5, "pn": 2, "np": 3, "nac": 90, "ucc": 0})");
+    }
+    EXPECT_EQ(game->seatOf(1)->row->Cards(), (std::vector{52, 8, 16, 17}));
+    EXPECT_EQ(game->seatOf(3)->row->Cards(), (std::vector{52, 12, 24, 25}));
 }
 
 // The club hasn't waited for his cards to lie, and all have followed by then.
