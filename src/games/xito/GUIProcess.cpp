@@ -146,8 +146,7 @@ void GUIProcess::layCards() {
 void GUIProcess::dealt() {
     layCards();
     if (mine.size() == 3 && MPlayerNo() > 0) gameMovie.latTay_btn->visible = true; // once a match
-    if (currentRound == 1)
-        return board.playing().size() > 1 && isMyTurn() && !isOpened() ? openBetting() : void();
+    if (currentRound == 1) return isMyTurn() && !isOpened() ? openBetting() : void();
     if (hasBegun) return; // somebody was faster than his cards
     int next = justHaveOneUserHaveCoin ? betting::NextAction::NO_ACTION : betting::NextAction::TO_OR_NOT;
     processNextAction(board.currentPlayer, next, 0);
@@ -169,7 +168,7 @@ void GUIProcess::openBetting() {
 }
 
 void GUIProcess::refused() {
-    bool isOpening = isWaiting && currentRound == 1 && !isOpened();
+    bool isOpening = isWaiting && !hasBegun; // until then his turn has no clock
     isOpening ? processNextAction(board.currentPlayer, betting::NextAction::TO_OR_NOT, 0)
               : BettingMatch::refused();
 }

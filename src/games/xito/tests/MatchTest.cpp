@@ -266,9 +266,32 @@ TEST_F(XiToMatchTest, AnOpeningBetThatIsNotTakenGoesOutOnceMoreAndThenHeIsAsked)
             passOver();
         }
         until([&] { return isAsked(); });
-        EXPECT_TRUE(table.shows("turnBar/yourTurn"));
+        advance(100ms);
+        // It runs since the first one hasn't been taken.
+        EXPECT_NEAR(std::stoi(table.textOf("turnBar/yourTurn/seconds")), global.setup.betTime - 3, 1);
         EXPECT_TRUE(sent(0).empty());
     }
+}
+
+TEST_F(XiToMatchTest, AnOpeningBetOfWhichTheClubTellsLateIsMadeOnce) {
+    dealCards(1);
+    advance(7s);
+    passOver();
+    EXPECT_EQ(sent(2).size(), 2u);
+    for (int i = 0; i < 2; ++i) say(R"({"cmd": 3, "pn": 1, "rac": 100, "np": 2, "nac": 91, "cfl": 100})");
+    say(R"({"cmd": -1, "em": "Không được"})");
+    advance(4s);
+    EXPECT_FALSE(isAsked());
+    EXPECT_TRUE(sent(0).empty());
+    expectCoins({19900, 20000, 20000}, {0, 0});
+}
+
+// Until the club has folded for them, one of them may still have the hand.
+TEST_F(XiToMatchTest, WhomAllHaveLeftStillOpens) {
+    dealCards(1);
+    for (int other : {2, 3}) game->userLeaveGame(111111 * other, other);
+    advance(4s);
+    EXPECT_EQ(sent(1)[0]["cmd"], 3);
 }
 
 TEST_F(XiToMatchTest, TheHiddenCardIsShownOnce) {
