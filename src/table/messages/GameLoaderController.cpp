@@ -590,7 +590,7 @@ void Controller::onSetUserVariables(Event& event) {
         host.gameScreen().handleUnknownObject("ruib", {{"userId", user->getId()}, {"coin", coin}});
         return;
     }
-    if (shownBy == session::Game::atEnd && global.isPlaying()) return;
+    if (shownBy == session::Game::atEnd && UserInfo(user).isPlaying()) return;
     if (host.isGame()) return host.gameScreen().updateCompoUserInfoPlay(user->getId());
     if (user == global.Me()) host.lobbyScreen().showMyInfo();
 }

@@ -211,6 +211,23 @@ TEST_F(LiengMatchTest, HeBringsWhatTheTableAllows) {
     EXPECT_FALSE(dialog->visible); // he has all that he may have
 }
 
+TEST_F(LiengMatchTest, WhatHeOwnsWaitsForTheEndOfHisOwnMatchOnly) {
+    auto own = [&](double coins) {
+        table.client.receive({0, 12, {{"r", 5}, {"u", me}, {"vl", {{"c", 0, coins}}}}});
+        return table.textOf("CoinContainer/txtCoin");
+    };
+    Json others = records({5000, 5000, 5000});
+    others.erase(0);
+    for (auto& each : others) each["pn"] = each["pn"].get<int>() - 1;
+    game->playMove({{"cmd", 0}, {"upi", others}, {"dp", 1}, {"c", 500}});
+    EXPECT_EQ(own(7000), "7,000"); // he has come to their table
+    begin(1);
+    EXPECT_EQ(own(6000), "7,000");
+    end();
+    advance(8s);
+    EXPECT_EQ(table.textOf("CoinContainer/txtCoin"), "6,000");
+}
+
 TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
     global.joinedRoom()->setOwnerId(me);
     begin(1);
