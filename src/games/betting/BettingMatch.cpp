@@ -214,6 +214,12 @@ void BettingMatch::ReceiveListCoinGroup(const Json& message) {
     gatherSoon();
 }
 
+bool BettingMatch::isUnderWay(const Json& records) const {
+    BettingBoard listed(board.pots.most());
+    listed.updatePlayerInfo(records);
+    return listed.isAnybodyPlaying();
+}
+
 void BettingMatch::restore(const Json& pots) {
     for (int number = 1; number <= board.totalPlayer; ++number) {
         auto player = board.getUserByPlayerNo(number);

@@ -82,6 +82,8 @@ protected:
     void gatherSoon() { gathering.restart(); } // everybody sees the last stake first
     void stake(int player, double amount);     // chips fly before him
     virtual Point ownChips(int face) const = 0;
+    // Whether a match runs in which these are listed. Some servers also tell who sits there between two.
+    bool isUnderWay(const Json& records) const;
     // A running match, when its cards lie: what is in the pots, and who may win which; what lies before each
     // player, and who has folded.
     void restore(const Json& pots);

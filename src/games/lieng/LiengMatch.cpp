@@ -230,6 +230,7 @@ void LiengMatch::showMatch(const Json& match) {
     board.startMatchTime = base::text(match, Keys::START_TIME);
     dealerPlayerNo = numberOf(base::readId(base::member(match, Keys::DEALER)).value_or(0));
     layPlayers();
+    if (!board.isAnybodyPlaying()) return lieng.clearPlayers();
     if (base::flag(match, Keys::DEAL_CARD)) showHands(base::member(match, Keys::LIST_CARDS));
     restore(base::member(match, Keys::GROUP_COIN_DATA));
 }
@@ -242,19 +243,20 @@ void LiengMatch::processGameDataForReconnect(const Json& data) {
     if (!data.is_object() || !base::member(data, Keys::ERROR_MSG).is_null()) return;
     auto& global = Global::getInstance();
     auto& match = base::member(data, Keys::MATCH_DATA);
+    bool runs = isUnderWay(base::member(match, Keys::UPDATE_INFO));
     bool mayDeal = base::flag(data, Keys::DEALER), plays = base::flag(data, Keys::IS_PLAYER);
     clearUI();
     board.resetBoard();
     lieng.clearPlayers();
-    global.setPlaying(match.is_object() && !mayDeal);
+    global.setPlaying(runs && !mayDeal);
     if (mayDeal) global.dealerId = global.MyInfo().userId();
     lieng.laySeatsOut();
     showLastResult(base::member(data, Keys::DATARESULT));
     lieng.hideOffer();
     lieng.setDisplayDealerButton(global.whoDeals());
-    if (!match.is_object()) return lieng.offerMissingCoins();
-    if (!plays) return processGameDataForViewer(match);
-    if (!mayDeal) resume(match);
+    if (runs && plays) return mayDeal ? void() : resume(match);
+    if (match.is_object()) lieng.processGameDataForViewer(match);
+    if (!runs) lieng.offerMissingCoins();
 }
 
 void LiengMatch::resume(const Json& match) {

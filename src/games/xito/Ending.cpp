@@ -135,6 +135,7 @@ void GUIProcess::showMatch(const Json& match) {
     start(base::member(match, Keys::MATCH_DATA));
     gameMovie.huPhinh->betCoin = betCoin();
     layPlayers();
+    if (!board.isAnybodyPlaying()) return gameMovie.clearPlayers();
     board.startMatchTime = base::text(match, Keys::START_TIME);
     for (auto& record : base::listOf(match, Keys::MATCH_DATA)) {
         Cards dealt = cards::readCards(base::member(record, Keys::DEAL_CARD), true);
@@ -153,16 +154,18 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     auto& match = base::member(data, Keys::DATA_ALL_USER);
     if (!match.is_object() && base::member(data, Keys::IS_END_MATCH).is_null()) return; // it says nothing
     auto& global = Global::getInstance();
-    bool isEnding = base::flag(data, Keys::IS_END_MATCH); // its result follows
+    bool isEnding = base::flag(data, Keys::IS_END_MATCH), // its result follows
+        runs = isUnderWay(base::member(match, Keys::MATCH_DATA));
     const std::tuple turnBefore{hasBegun, mine, currentRound, board.currentPlayer, toCall};
     clearUI();
     board.resetBoard();
     gameMovie.clearPlayers();
     gameMovie.laySeatsOut();
-    global.setPlaying(isEnding || match.is_object());
+    global.setPlaying(isEnding || runs);
     gameMovie.setDisplayDealerButton(global.whoDeals());
     if (isEnding) return;
-    if (!match.is_object()) {
+    if (!runs) {
+        if (match.is_object()) gameMovie.processGameDataForViewer(match);
         // He may have lost all that he had here while he was away. The answer tells what there is.
         if (global.MyInfo().isPlayer()) gameMovie.bringCoins();
         return;

@@ -81,6 +81,22 @@ Json BettingDealer::record(int number) const {
             {"plv", player.hasLeft ? 1 : 0}};
 }
 
+Json BettingDealer::seatedAtRest() const {
+    if (!hasHabit("lists who sits at a table between two matches")) return nullptr;
+    Json all = Json::array();
+    for (auto each : table.seated()) {
+        auto stack = stacks.find(each->id());
+        all.push_back({{"uid", each->id()},
+                       {"pn", all.size() + 1},
+                       {"pos", each->seat},
+                       {"c", stack == stacks.end() ? 0 : stack->second},
+                       {"cfl", 0},
+                       {"pst", 1},
+                       {"plv", 0}});
+    }
+    return all;
+}
+
 Json BettingDealer::holding(int player) {
     if (!bets) return Json::object();
     double pot = 0;

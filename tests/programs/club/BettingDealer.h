@@ -24,6 +24,8 @@ protected:
     void begin(int cards);
     void giveCard(int player);
     Json record(int player) const; // as "upi" and "mt" have it
+    // Between two matches: who sits at the table. Null when the club doesn't tell.
+    Json seatedAtRest() const;
 
     // --- Turns.
     enum class Move { fold, check, call, raise };

@@ -228,6 +228,7 @@ Json LiengDealer::snapshot(int player) {
 Json LiengDealer::snapshotAtRest(bool mayDeal) {
     Json rest{{"isp", false}, {"dp", mayDeal}};
     if (!lastResult.is_null()) rest["DataResult"] = lastResult;
+    if (Json seated = seatedAtRest(); !seated.is_null()) rest["mt"] = {{"upi", seated}};
     return rest;
 }
 

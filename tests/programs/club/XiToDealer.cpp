@@ -214,6 +214,13 @@ Json XiToDealer::data(int receiver) const {
     return {{"mt", players}, {"st", "0:0:0"}, {"gdt", potList(!turn)}};
 }
 
+Json XiToDealer::snapshotAtRest(bool) {
+    Json rest{{"iem", false}};
+    if (Json seated = seatedAtRest(); !seated.is_null())
+        rest.update({{"md", Json::object()}, {"dau", {{"mt", seated}}}});
+    return rest;
+}
+
 Json XiToDealer::snapshot(int player) {
     if (!bets || isOver) return {{"iem", true}}; // the result is about to come
     Json mine = Json::object();

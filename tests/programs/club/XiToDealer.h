@@ -16,7 +16,7 @@ public:
     void timeIsUp(int player) override { isOpened() ? BettingDealer::timeIsUp(player) : open(); }
     Json snapshot(int player) override;
     Json viewerSnapshot() override { return data(0); }
-    Json snapshotAtRest(bool) override { return {{"iem", false}}; }
+    Json snapshotAtRest(bool) override;
 
 private:
     Json write(const Answer& answer) const override;

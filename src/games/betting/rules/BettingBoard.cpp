@@ -66,6 +66,11 @@ void BettingBoard::updatePlayerInfo(const Json& records) {
     }
 }
 
+bool BettingBoard::isAnybodyPlaying() const {
+    return std::ranges::any_of(users,
+                               [](auto& user) { return user && user->playerNo > 0 && !user->hasFolded; });
+}
+
 std::vector<int> BettingBoard::playing(int first) const {
     std::vector<int> numbers;
     for (int number = 1; number <= std::min(totalPlayer, seats); ++number) {

@@ -57,6 +57,8 @@ public:
     void resetBoard() override;
     // Records also hold "c", "cfl", and for a running match "pst" and "plv".
     void updatePlayerInfo(const Json& records) override;
+    // Also when the last one has left: the match is about to end.
+    bool isAnybodyPlaying() const override;
     std::vector<int> playing(int first = 1) const; // who is still in it, in the order of the table
     // Who gets one of so many cards, in this order. A server may deal to who has left, until his turn comes.
     std::vector<int> receivers(std::size_t cards) const;

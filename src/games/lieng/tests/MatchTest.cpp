@@ -355,6 +355,20 @@ TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
     EXPECT_FALSE(global.isPlaying() || game->seatOf(1));
 }
 
+// The club may list who sits there, each as somebody who doesn't play.
+TEST_F(LiengMatchTest, WhoComesBackBetweenTwoMatchesCanDeal) {
+    global.dealerId = me;
+    Json list = records({7000, 7000, 7000});
+    for (auto& each : list) each["pst"] = 1;
+    for (bool plays : {false, true}) {
+        begin(1);
+        game->handleUnknownObject("recodt", {{"isp", plays}, {"dp", false}, {"mt", {{"upi", list}}}});
+        EXPECT_FALSE(global.isPlaying() || game->seatOf(2)) << plays;
+        EXPECT_EQ(game->stackOf(222222), 7000);
+        EXPECT_TRUE(table.shows("dealCards_btn"));
+    }
+}
+
 // Between the message that names the players and the one that brings the cards.
 TEST_F(LiengMatchTest, WhoComesBackRightBeforeTheDealIsAskedForHisBet) {
     Json match{{"upi", records({5000, 5000, 5000})},

@@ -533,6 +533,23 @@ TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
     EXPECT_EQ(sent(1)[0]["cmd"], 28);
 }
 
+// The club may list who sits there, each as somebody who doesn't play.
+TEST_F(XiToMatchTest, WhoComesBackBetweenTwoMatchesCanDeal) {
+    global.dealerId = me;
+    Json records = players(3);
+    for (auto& each : records) each.update({{"c", 7000}, {"pst", 1}});
+    Json seated{{"mt", records}, {"gdt", Json::array()}};
+    for (bool watches : {false, true}) {
+        begin();
+        watches
+            ? game->processGameDataForViewer(seated)
+            : game->handleUnknownObject("recodt", {{"iem", false}, {"md", Json::object()}, {"dau", seated}});
+        EXPECT_FALSE(global.isPlaying() || game->seatOf(2)) << watches;
+        EXPECT_EQ(game->stackOf(222222), 7000);
+        EXPECT_EQ(table.shows("dealCards_btn"), !watches); // after the first match nobody has to
+    }
+}
+
 // He sits at the upper left, or at the upper right if the board is his.
 TEST_F(XiToMatchTest, OnABoardForTwoTheOtherOneSitsAbove) {
     auto& room = *global.joinedRoom();
