@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "club/Foreign.h"
 #include "club/Hall.h"
+#include "club/Table.h"
 
 namespace club {
 
@@ -81,7 +82,10 @@ Json describe(const Person& person) {
                        {"hjb", false},
                        {"rcou", 0}});
     }
-    return {person.id(), std::to_string(person.id()), 0, person.seat, variables(values)};
+    bool isNumbered =
+        person.table && !person.table->hasSeats() && hasHabit("numbers people where nobody sits");
+    int seat = isNumbered ? static_cast<int>(person.id() % 100) + 1 : person.seat;
+    return {person.id(), std::to_string(person.id()), 0, seat, variables(values)};
 }
 
 } // namespace club

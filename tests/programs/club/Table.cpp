@@ -44,6 +44,8 @@ std::vector<Person*> Table::guests() const {
     return all;
 }
 
+bool Table::hasSeats() const { return hall.game.seats > 0; }
+
 int Table::freeSeat(int wanted) const {
     auto taken = seated();
     if (base::flag(setup, "isolo") && taken.size() >= 2) return -1;

@@ -38,6 +38,7 @@ public:
     std::vector<Person*> people() const; // all who are here
     std::vector<Person*> seated() const; // by their seats
     std::vector<Person*> guests() const;
+    bool hasSeats() const;
     int freeSeat(int wanted = -1) const; // that one if it is free, else the first; -1 when all are taken
     void invite(Person& host, Person& guest, int seat);
     // A seat is for whoever has enough for what is played for. The company brings what it needs.

@@ -367,7 +367,8 @@ TEST_F(XocDiaClubTest, PaysWhatTheClubSays) {
 
 // The club keeps his place for a while, but it would be his turn to deal.
 TEST_F(XocDiaClubTest, NobodyDealsFromTheMenu) {
-    waitFor([&] { return table.shows("cuoc_-5/btnBuy") || table.shows("cuoc_-6/btnBuy"); }); // the second match
+    waitFor(
+        [&] { return table.shows("cuoc_-5/btnBuy") || table.shows("cuoc_-6/btnBuy"); }); // the second match
     waitFor([&] { return !table.shows("countDownTimer"); });
     auto board = club.find(me)->table;
     table.host->raise(session::HeaderEvent(session::HeaderEvent::GO_BACK_TO_PHONGCHO));
@@ -380,6 +381,7 @@ TEST_F(XocDiaClubTest, ComesBackInEveryPhase) {
     auto mine = [this] { return table.textOf("cuoc_1/tag/txtCoin"); };
     // The dealer takes all bets in the first match, and sells a door in the second.
     waitFor("countDownTimer");
+    club.find(me)->seat = 1; // as some clubs number everybody at the board
     table.press("btnPhinh3");
     table.press("cuoc_1");
     waitFor([&] { return mine() == "10,000"; });
