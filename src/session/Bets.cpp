@@ -31,9 +31,15 @@ void Global::updateMaxBet(double items, double millionItems) {
     maxMillionItem = millionItems;
 }
 
+// At some clubs what he brings to a table leaves his account. Where that has less, it must have.
+double Global::means() const {
+    double owned = MyInfo().coin(), brought = table->broughtBy(MyInfo().userId());
+    return owned < brought ? owned + brought : owned;
+}
+
 double Global::getMaxBet() const {
     UserInfo me = MyInfo();
-    double coin = me.coin();
+    double coin = means();
     if (std::isnan(coin)) coin = 0;
     if (auto most = game().maxBet) return most(coin, minBet);
     if (isTourRoom()) return maxBet;
@@ -50,7 +56,7 @@ double Global::getBetCondition(const std::string& ofRules) const {
 }
 
 bool Global::checkUserCoinWithBetCoin() const {
-    return MyInfo().coin() >= getRoomBetCoin() * getBetCondition(getRoomRules());
+    return means() >= getRoomBetCoin() * getBetCondition(getRoomRules());
 }
 
 void Global::ShowCompoSettingForRoomowner() {

@@ -158,6 +158,8 @@ public:
 
     // --- What may be bet, and how a table is set up.
     void updateMaxBet(double items, double millionItems);
+    // What he can play for. NAN: nobody has told yet.
+    double means() const;
     double getMaxBet() const;
     // How many times the bet a seated player must own.
     double getBetCondition(const std::string& ofRules = "1") const;

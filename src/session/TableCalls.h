@@ -11,6 +11,8 @@ public:
 
     // Whether this user takes part in the running match.
     virtual bool isPlaying(net::Id) const { return false; }
+    // What he has left of the coins that he has brought to the table, in games that are played so.
+    virtual double broughtBy(net::Id) const { return 0; }
     // The shared dialogs take over what belongs to the loaded game.
     virtual void refreshComponents() {}
     // Redraws the seat panel of that user, if the table shows.

@@ -68,6 +68,7 @@ public:
 
     // --- What the session's state asks.
     bool isPlaying(Id user) const override { return table->isPlaying(user); }
+    double broughtBy(Id user) const override { return isGame() ? table->broughtBy(user) : 0; }
     void refreshComponents() override { components.refreshComponents(); }
     void updateCompoUserInfoPlay(Id user) override;
     void playEmotion(int seat, const std::string& name) override { table->playEmotion(seat, name); }

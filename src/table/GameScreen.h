@@ -31,6 +31,7 @@ public:
     bool closeOne();
 
     CompoUserInfoPlay* seat(int seat) const; // null when nobody sits there
+    double broughtBy(Id user) const { return game ? game->broughtBy(user) : 0; }
 
     // --- IGameScreen.
     void updatePosition(Room* room, bool hasEffect) override;

@@ -34,6 +34,8 @@ public:
     virtual void userLeaveGame(Id user, int seat) = 0;
     // His coins or his level have changed.
     virtual void updateCompoUserInfoPlay(Id user) = 0;
+    // What he has left of the coins that he has brought to the table, in games that are played so.
+    virtual double broughtBy(Id) const { return 0; }
     virtual void updateBoardOwner(Id previousOwner, Id newOwner) = 0;
     virtual void setLockBoard(bool locked) = 0;
     // For instance a seat panel; null when there is none of that name.

@@ -1,4 +1,5 @@
 #include "games/betting/BettingTable.h"
+#include "games/betting/rules/BettingBoard.h"
 #include "session/Global.h"
 
 namespace betting {
@@ -60,6 +61,12 @@ void BettingTable::userLeaveGame(Id user, int seat) {
 void BettingTable::updateCompoUserInfoPlay(Id user) {
     CardTable::updateCompoUserInfoPlay(user);
     if (seats->of(Global::getInstance().MyInfo().userId())) takeSeat();
+}
+
+// After a match that is known before it shows.
+double BettingTable::broughtBy(Id user) const {
+    auto player = static_cast<Bettor*>(match->players.getUserById(user));
+    return player && !player->isExit ? player->coin : stackOf(user);
 }
 
 double BettingTable::stackOf(Id user) const {

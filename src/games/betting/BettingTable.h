@@ -27,6 +27,7 @@ public:
     void updatePosition(const std::vector<cards::Ref<cards::User>>& players, bool hasEffect) override;
     void userLeaveGame(Id user, int seat) override;
     void updateCompoUserInfoPlay(Id user) override;
+    double broughtBy(Id user) const override;
     void clearUI() override;
 
     // --- For the match.

@@ -99,7 +99,7 @@ void Lieng::offerCoins() {
     auto me = Global::getInstance().MyInfo();
     double bet = Global::getInstance().getRoomBetCoin(), stack = stackOf(me.userId());
     if (!compoTransferMoney || !seats->of(me.userId()) || std::isnan(me.coin())) return;
-    double most = std::min(mostBets * bet, me.coin()) - stack;
+    double most = std::min(mostBets * bet, Global::getInstance().means()) - stack;
     if (!(most > 0)) {
         host.globalComponents().compoNotify().ShowWithConfirm(text("TranferMoneyError"), {});
         return;
@@ -121,7 +121,7 @@ void Lieng::offerMissingCoins() {
     auto me = global.MyInfo();
     double bet = global.getRoomBetCoin();
     // Who hasn't got that much is about to lose his seat.
-    if (seats->of(me.userId()) && stackOf(me.userId()) < bet && !(me.coin() < bet)) offerCoins();
+    if (seats->of(me.userId()) && stackOf(me.userId()) < bet && !(global.means() < bet)) offerCoins();
 }
 
 void Lieng::bringCoins(session::TransferMoneyEvent& event) {

@@ -261,7 +261,7 @@ bool Controller::comeToTable(Room* room) {
         return false;
     }
     takeTable(room);
-    followSeat();
+    followSeat(global.means());
     showMatchId(room);
     processPing();
     for (auto& news : std::exchange(early, {})) handlers->handle(news.command, news.content);
@@ -397,7 +397,7 @@ void Controller::onEnterRoom(Event& event) {
     if (!isMyTable(event.data.room)) return;
     if (event.data.user->getId() == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(event.data.room, false);
-        followSeat();
+        followSeat(global.means());
     } else {
         sitDown(event.data.user);
     }
@@ -471,13 +471,14 @@ void Controller::onPlayerBecomeViewer(Event& event) {
 }
 
 void Controller::leaveSeat(Room* room, Id user, int seat) {
+    double means = global.means(); // also with what he takes along, if his account has it a moment later
     host.gameScreen().userLeaveGame(user, seat);
     leaveDeal(user);
     if (user == global.MyInfo().userId()) {
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
         host.globalComponents().hideStartQuestion();
-        followSeat();
+        followSeat(means);
         global.isStandUpAfterPlaying = false;
     }
     askAsOwner(room);
@@ -490,16 +491,16 @@ void Controller::leaveLostSeat() {
 }
 
 // Whoever had a seat and has none is told why, if it was for his coins.
-void Controller::followSeat() {
-    auto me = global.MyInfo();
-    int before = std::exchange(mySeat, me.position());
+void Controller::followSeat(double means) {
+    int before = std::exchange(mySeat, global.MyInfo().position());
     if (mySeat < 1) global.stopTimerToUpdateTimePlay();
-    double coin = me.coin();
     bool isHisWish = global.isTakingLeave || global.isStandUpAfterPlaying || global.hasDeclined,
-         canPay = std::isnan(coin) || (coin >= global.getRoomBetCoin() && global.checkUserCoinWithBetCoin());
+         canPay =
+             std::isnan(means) ||
+             means >= global.getRoomBetCoin() * std::max(1.0, global.getBetCondition(global.getRoomRules()));
     if (before < 1 || mySeat > 0 || isHisWish || canPay) return;
     host.globalComponents().showMissingCoins(
-        global.configured(coin > 0 ? "RequrireNapGold" : "LoseAllMoney"));
+        global.configured(means > 0 ? "RequrireNapGold" : "LoseAllMoney"));
 }
 
 void Controller::onResultShows() { result.restart(3s); }
@@ -522,7 +523,7 @@ void Controller::onViewerBecomePlayer(Event& event) {
     if (!isMyTable(room)) return;
     if (event.data.userId == global.MyInfo().userId()) {
         isSeatLost = false;
-        followSeat();
+        followSeat(global.means());
         host.gameScreen().updatePosition(room, true);
         host.globalComponents().enableCompoSettings();
     } else {

@@ -79,7 +79,7 @@ private:
     void onViewerBecomePlayer(Event& event);
     void onPlayerBecomeViewer(Event& event);
     void leaveSeat(Room* room, Id user, int seat);
-    void followSeat();
+    void followSeat(double means);
     void onResultShows();
     void onResultSeen();
     void askAsOwner(const Room* room);

@@ -18,6 +18,7 @@ public:
     std::vector<std::string> seen;
     enum { Nowhere, Lobby, Game } screen = Nowhere;
     bool inMatch = false, waits = false, settings = false, isListed = true;
+    double brought = 0; // by everybody
     base::Call<> agree, refuse;
     base::Call<bool> stood, ready;
     std::string question; // whether he is ready
@@ -171,6 +172,7 @@ public:
     void toggleMatchResult() override {}
 
     // --- What the state of the session asks.
+    double broughtBy(Id) const override { return brought; }
     void showNotice(const std::string& text) override { compoNotify().Show(text); }
 
 private:

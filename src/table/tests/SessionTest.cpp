@@ -806,8 +806,14 @@ TEST_F(SessionTest, WhoCantPayForTheNextMatchSeesWhatHeHasLostAndReadsWhyHisSeat
         double left;
         bool declines; // the next match, for that he gets up
         const char* reason;
-    } cases[]{{0, false, "Hết tiền"}, {1900, false, "Nạp thêm"}, {2000, false, ""}, {0, true, ""}};
+        double brought = 0; // to the table, and out of his account
+    } cases[]{{0, false, "Hết tiền"},
+              {1900, false, "Nạp thêm"},
+              {2000, false, ""},
+              {0, true, ""},
+              {0, false, "", 2000}};
     for (auto& each : cases) {
+        host->brought = each.brought;
         joinTable();
         global.setPlaying(true);
         say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});
@@ -829,6 +835,7 @@ TEST_F(SessionTest, WhoCantPayForTheNextMatchSeesWhatHeHasLostAndReadsWhyHisSeat
         EXPECT_FALSE(global.MyInfo().isPlayer());
         sent(2);
     }
+    host->brought = 0;
     auto lose = [&] {
         joinTable();
         say("em", {{"suc", true}, {"rd", Json::array()}, {"rmi", ""}, {"du", 8}});

@@ -211,6 +211,18 @@ TEST_F(LiengMatchTest, HeBringsWhatTheTableAllows) {
     EXPECT_FALSE(dialog->visible); // he has all that he may have
 }
 
+// What he has brought has left his account.
+TEST_F(LiengMatchTest, WhoCanPayForTheNextMatchWithAllThatHeHasIsOfferedTo) {
+    for (double owned : {20, 60}) { // the board is played for 100
+        say(R"({"cmd": 28, "uid": 111111, "cdt": 70, "crt": 70})");
+        global.Me()->setVariable("c", owned);
+        game->hideOffer();
+        game->offerMissingCoins();
+        EXPECT_EQ(table.shows("compoTransferMoney"), owned == 60);
+    }
+    EXPECT_EQ(table.host->find<stage::TextInput>("compoTransferMoney/txtMoney")->text(), "60");
+}
+
 TEST_F(LiengMatchTest, WhatHeOwnsWaitsForTheEndOfHisOwnMatchOnly) {
     auto own = [&](double coins) {
         table.client.receive({0, 12, {{"r", 5}, {"u", me}, {"vl", {{"c", 0, coins}}}}});
@@ -253,13 +265,14 @@ TEST_F(LiengMatchTest, TheShowDownOpensPaysAndGoesOn) {
 }
 
 TEST_F(LiengMatchTest, OnlyWhoCanPayForTheNextMatchSeesTheTimeUntilIt) {
-    for (double coin : {1999, 2000}) {
+    global.Me()->setVariable("bt", 60);
+    for (double coin : {5999, 6000}) {
         begin(1);
         global.Me()->setVariable("c", coin);
         end();
         for (int i = 0; i < 300 && global.isPlaying(); ++i) advance(100ms);
         ASSERT_FALSE(global.isPlaying());
-        EXPECT_EQ(table.shows("compoUserInfoPlay_1/clock_mc"), coin == 2000);
+        EXPECT_EQ(table.shows("compoUserInfoPlay_1/clock_mc"), coin == 6000);
         advance(6s);
     }
 }

@@ -149,7 +149,7 @@ TEST_F(XiToMatchTest, MovesThatAreToldTwiceCountOnce) {
 
 // What he brings leaves his account.
 TEST_F(XiToMatchTest, WhatLiesAtTheTableNeedNotCountToWhatHeOwns) {
-    for (int id : {1, 2}) global.getUser(111111 * id)->setVariable("c", 300);
+    for (int id : {1, 2}) global.getUser(111111 * id)->setVariable("c", 30);
     for (int match = 0; match < 2; ++match) {
         begin();
         card(1);
@@ -158,6 +158,8 @@ TEST_F(XiToMatchTest, WhatLiesAtTheTableNeedNotCountToWhatHeOwns) {
         for (int id : {1, 2}) game->updateCompoUserInfoPlay(111111 * id);
         EXPECT_EQ(game->seats->of(me)->Coin(), 19500);
         EXPECT_EQ(game->seats->of(222222)->Coin(), 21000);
+        EXPECT_TRUE(shows(1, "clock_mc")); // until the next match, for which he can pay
+        EXPECT_EQ(global.getMaxBet(), 19530);
     }
     EXPECT_TRUE(sent(0).empty()); // he need not bring more
 }
