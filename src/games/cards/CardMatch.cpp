@@ -58,16 +58,20 @@ int CardMatch::numberIn(const Json& deal) {
 // Whoever gets cards at a free seat sits there, even if the server says so a moment later. But who was in the
 // last match has given his seat back since, and an old deal doesn't return it.
 void CardMatch::takeSeat(const Json& deal) {
-    auto& global = Global::getInstance();
     auto& records = base::member(deal, "upi");
-    Id me = global.MyInfo().userId();
-    if (global.MyInfo().isPlayer() || numberOf(me) > 0 || !records.is_array()) return;
+    Id me = Global::getInstance().MyInfo().userId();
+    if (numberOf(me) > 0 || !records.is_array()) return;
     auto all = readPlayers(records);
     auto mine = std::ranges::find(all, me, &MatchPlayer::userId);
-    bool isFree = mine != all.end() && mine->position > 0 && !table.seats->at(mine->position);
-    if (!isFree || cardsFor(mine->playerNo, deal).empty()) return;
-    global.Me()->setPlayerId(mine->position);
+    if (mine != all.end() && !cardsFor(mine->playerNo, deal).empty()) takeSeat(*mine);
+}
+
+bool CardMatch::takeSeat(const MatchPlayer& mine) {
+    auto& global = Global::getInstance();
+    if (global.MyInfo().isPlayer() || mine.position < 1 || table.seats->at(mine.position)) return false;
+    global.Me()->setPlayerId(mine.position);
     table.laySeatsOut();
+    return true;
 }
 
 Cards CardMatch::cardsFor(int, const Json& deal) const { return readCards(base::member(deal, "lc")); }

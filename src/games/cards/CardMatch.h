@@ -63,6 +63,9 @@ protected:
                 (static_cast<Game*>(this)->*handler)(message);
         });
     }
+    // Whoever has cards sits there, even if the server says so a moment later. False when he did already, or
+    // somebody else does.
+    bool takeSeat(const MatchPlayer& mine);
     // What it brings to the player himself, as that number.
     virtual Cards cardsFor(int number, const Json& deal) const;
     // A new match on a clean table, with the players of these records.

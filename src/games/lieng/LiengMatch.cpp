@@ -58,7 +58,10 @@ std::string LiengMatch::nameOf(int type, int points) const {
 // --- The deal and the ante.
 
 void LiengMatch::ReceiveStartGame(const Json& message) {
+    auto me = Global::getInstance().MyInfo();
+    bool hasLeft = numberOf(me.userId()) > 0 && !me.isPlayer(); // since the last one
     start(base::member(message, Keys::UPDATE_INFO));
+    if (hasLeft) board.userExit(me.userId());
     lieng.hideOffer();
     lieng.hasNewOwner = false;
     lieng.huPhinh->betCoin = Global::getInstance().getRoomBetCoin();
@@ -78,9 +81,16 @@ void LiengMatch::ReceiveDealing(const Json& message) {
     firstAction = base::integer(message, Keys::NEXT_ACTION, NextAction::NO_ACTION);
     typeCard = base::integer(message, Keys::TYPE);
     point = base::integer(message, Keys::POINT);
-    int me = MPlayerNo();
-    auto& hands = base::listOf(message, Keys::LIST_CARDS);
-    showHands(me > 0 ? base::element(hands, static_cast<std::size_t>(me - 1)) : Json());
+    auto self = board.getUserById(Global::getInstance().MyInfo().userId());
+    Json mine;
+    if (self && self->isAvailable)
+        mine = base::element(base::listOf(message, Keys::LIST_CARDS),
+                             static_cast<std::size_t>(self->playerNo - 1));
+    if (!mine.empty() && takeSeat(*self)) { // he had no place in it yet
+        layPlayers();
+        lieng.hideOffer();
+    }
+    showHands(mine);
     dealTo(board.playing(base::integer(message, Keys::FIRST_PLAYER_RECEIVE_CARD, 1)), {0, 1, 2});
 }
 

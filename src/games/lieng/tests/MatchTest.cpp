@@ -368,6 +368,24 @@ TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
     EXPECT_FALSE(global.isPlaying() || game->seatOf(1));
 }
 
+TEST_F(LiengMatchTest, WhoIsDealtInWhileHeSitsDownPlays) {
+    global.Me()->setPlayerId(-1);
+    game->userLeaveGame(me, 1);
+    begin(1);
+    EXPECT_EQ(game->viewOf(me)->row->Cards(), (std::vector{0, 4, 20}));
+    EXPECT_EQ(game->stackOf(me), 5000);
+    EXPECT_TRUE(isAsked());
+    EXPECT_FALSE(table.shows("compoTransferMoney"));
+    // But not who has left between the two messages of a deal, or hears of an old one.
+    game->playMove({{"cmd", 0}, {"dp", 3}, {"upi", records({5000, 5000, 5000})}});
+    global.Me()->setPlayerId(-1);
+    game->userLeaveGame(me, 1);
+    dealTo(1);
+    EXPECT_FALSE(global.MyInfo().isPlayer());
+    begin(1);
+    EXPECT_FALSE(global.MyInfo().isPlayer());
+}
+
 // The club may list who sits there, each as somebody who doesn't play.
 TEST_F(LiengMatchTest, WhoComesBackBetweenTwoMatchesCanDeal) {
     global.dealerId = me;

@@ -187,6 +187,16 @@ TEST_F(XiToMatchTest, ADealWithoutCardsForThePlayerChangesNothing) {
     EXPECT_TRUE(global.isPlaying());
 }
 
+TEST_F(XiToMatchTest, WhoIsDealtInWhileHeSitsDownPlays) {
+    global.Me()->setPlayerId(-1);
+    game->userLeaveGame(me, 1);
+    begin();
+    card(1);
+    EXPECT_EQ(game->seatOf(1)->row->Cards(), (std::vector{4, 0, 16}));
+    EXPECT_EQ(game->stackOf(me), 19500);
+    EXPECT_TRUE(isAsked());
+}
+
 TEST_F(XiToMatchTest, ACallThatIsToldInTwoStepsIsAskedOnce) {
     begin();
     card(2);
