@@ -105,7 +105,7 @@ void BettingMatch::fold(int player) {
 void BettingMatch::leave(int player) {
     if (auto gone = board.getUserByPlayerNo(player)) gone->isExit = true;
     fold(player);
-    if (board.playing().size() < 2) processNextAction(0, NextAction::END_ROUND, 0); // no bets any more
+    if (board.inHand().size() < 2) processNextAction(0, NextAction::END_ROUND, 0); // no bets any more
 }
 
 void BettingMatch::next(const Json& message, const char* toCallKey) {

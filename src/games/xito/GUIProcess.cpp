@@ -154,7 +154,7 @@ void GUIProcess::dealt() {
 
 // Somebody has bet, even if he has left since.
 bool GUIProcess::isOpened() const {
-    return isFacingCall() || std::ranges::any_of(board.playing(), [this](int number) {
+    return isFacingCall() || std::ranges::any_of(board.inHand(), [this](int number) {
                return board.getUserByPlayerNo(number)->coinFollow > 0;
            });
 }

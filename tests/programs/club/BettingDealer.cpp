@@ -102,8 +102,10 @@ Json BettingDealer::holding(int player) {
     double pot = 0;
     for (auto& each : bets->pots(false)) pot += each.amount;
     Json stakes = Json::object();
-    for (int each : bets->playing())
-        stakes[std::to_string(table.player(each).id())] = bets->player(each).stake;
+    for (int each : bets->playing()) {
+        if (!table.player(each).hasLeft)
+            stakes[std::to_string(table.player(each).id())] = bets->player(each).stake;
+    }
     return {{"cards", handOf(player)},
             {"stack", bets->player(player).stack},
             {"turn", turn},
@@ -165,6 +167,7 @@ void BettingDealer::endRound() {
 void BettingDealer::playerLeft(int player) {
     if (!bets || bets->player(player).hasFolded || bets->playing().size() < 2) return;
     bool hadTurn = turn == player;
+    if (!hadTurn && hasHabit("folds for who has left when his turn comes")) return;
     int after = bets->fold(player), next = hadTurn ? after : bets->playing().size() < 2 ? 0 : turn;
     bool isDealing = next && table.timeLeft() > table.turnTime();
     int named = next && hasHabit("names who sits behind him") ? after : next;

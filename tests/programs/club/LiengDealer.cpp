@@ -129,6 +129,7 @@ Json LiengDealer::write(const Answer& answer) const {
 }
 
 void LiengDealer::playFor(int player) {
+    if (table.player(player).hasLeft) return playerLeft(player);
     Worth mine = worthOf(handOf(player));
     int mood = base::Loop::current().random.between(0, 9);
     double bet = table.bet(), called = bets->toCall(player);

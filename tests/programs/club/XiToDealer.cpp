@@ -156,6 +156,7 @@ void XiToDealer::dealCard() {
 // --- Bots go by what they hold, and now and then by their mood.
 
 void XiToDealer::playFor(int player) {
+    if (table.player(player).hasLeft) return playerLeft(player);
     if (round == 1) return isOpened() ? answer(player, 0) : open();
     int kind = Rule::getGiaTriBai(handOf(player));
     int mood = base::Loop::current().random.between(0, 9);

@@ -66,11 +66,6 @@ void BettingBoard::updatePlayerInfo(const Json& records) {
     }
 }
 
-bool BettingBoard::isAnybodyPlaying() const {
-    return std::ranges::any_of(users,
-                               [](auto& user) { return user && user->playerNo > 0 && !user->hasFolded; });
-}
-
 std::vector<int> BettingBoard::playing(int first) const {
     std::vector<int> numbers;
     for (int number = 1; number <= std::min(totalPlayer, seats); ++number) {
@@ -83,8 +78,11 @@ std::vector<int> BettingBoard::playing(int first) const {
 
 std::vector<int> BettingBoard::receivers(std::size_t cards) const {
     auto numbers = playing();
-    if (cards <= numbers.size()) return numbers;
-    numbers.clear();
+    return cards <= numbers.size() ? numbers : inHand();
+}
+
+std::vector<int> BettingBoard::inHand() const {
+    std::vector<int> numbers;
     for (auto& player : users) {
         if (player && player->playerNo > 0 && !player->hasFolded) numbers.push_back(player->playerNo);
     }

@@ -57,11 +57,11 @@ public:
     void resetBoard() override;
     // Records also hold "c", "cfl", and for a running match "pst" and "plv".
     void updatePlayerInfo(const Json& records) override;
-    // Also when the last one has left: the match is about to end.
-    bool isAnybodyPlaying() const override;
+    bool isAnybodyPlaying() const override { return !inHand().empty(); }
     std::vector<int> playing(int first = 1) const; // who is still in it, in the order of the table
-    // Who gets one of so many cards, in this order. A server may deal to who has left, until his turn comes.
-    std::vector<int> receivers(std::size_t cards) const;
+    // And who has left, but hasn't folded: some servers fold for him when his turn comes.
+    std::vector<int> inHand() const;
+    std::vector<int> receivers(std::size_t cards) const; // who gets one of so many, in this order
 
     Pots pots;
     int currentPlayer = 0;      // whose turn it is; 0: nobody's

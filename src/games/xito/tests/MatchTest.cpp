@@ -432,6 +432,18 @@ TEST_F(XiToMatchTest, WhoHasLeftHisSeatMayStillBeInTheHand) {
     EXPECT_TRUE(isAsked());
 }
 
+TEST_F(XiToMatchTest, WhoHasNotFoldedYetKeepsTheHandOpen) {
+    begin();
+    card(1);
+    game->userLeaveGame(222222, 2);
+    say(R"({"cmd": 50, "pn": 3, "np": 1, "nac": 90, "cfl": 0})");
+    EXPECT_TRUE(isAsked() && table.shows("turnBar/yourTurn"));
+    table.press("boxTo/btnNhuongTo");
+    say(R"({"cmd": 4, "pn": 1, "np": 2, "nac": 90, "cfl": 0})");
+    say(R"({"cmd": 50, "pn": 2, "np": 0, "nac": 53, "cfl": 0, "ier": true})");
+    EXPECT_FALSE(isAsked() || table.shows("turnBar/yourTurn"));
+}
+
 TEST_F(XiToMatchTest, WhoHasLeftHisSeatHimselfSeesTheOthersCards) {
     dealAsSecond();
     global.Me()->setPlayerId(-1);
