@@ -1,5 +1,6 @@
 #include "Program.h"
 #include "base/Text.h"
+#include "club/ForeignPortal.h"
 #include "club/ScriptedDealer.h"
 #include "games/tienlen/offline/AIEngine.h"
 #include "games/tienlen/rules/TLMNProtocol.h"
@@ -70,6 +71,11 @@ private:
     Cards toBeat;
     int first = -1;
 };
+
+// Behind some web servers it comes in small letters.
+TEST(ForeignClubTest, ACookieCountsHoweverItsHeaderIsWritten) {
+    EXPECT_EQ(club::foreign::sessionOf({.headers = {{"cookie", "lang=vi; JSESSIONID=7"}}}), "7");
+}
 
 class ClubTest : public LoopTest {
 protected:
