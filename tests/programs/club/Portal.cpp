@@ -7,6 +7,8 @@
 #include "club/Person.h"
 #include "device/Files.h"
 #include <fstream>
+#include <iostream>
+#include <regex>
 
 namespace club {
 
@@ -25,6 +27,17 @@ std::string decode(std::string_view text) {
         }
     }
     return result;
+}
+
+// Each request tells from what program it comes, and has something in each place of its template.
+bool isWhole(const Asked& asked, const Portal::Call& call) {
+    static const std::regex place(R"(\{\d+\})");
+    auto isSaid = [&](const char* field) { return !call[field].empty(); };
+    auto type = asked.headers.find("Content-Type"), device = asked.headers.find("DeviceInfo");
+    return asked.method == "POST" && type != asked.headers.end() && device != asked.headers.end() &&
+           type->second.starts_with("application/x-www-form-urlencoded") && !device->second.empty() &&
+           std::ranges::all_of(std::array{"version", "did", "lang", "platformId", "bundleId"}, isSaid) &&
+           std::ranges::none_of(call.form, [&](auto& each) { return std::regex_match(each.second, place); });
 }
 
 } // namespace
@@ -294,6 +307,10 @@ Answer Portal::api(const Asked& asked, const std::string& session) {
         auto place = piece.find('=');
         if (place != piece.npos)
             call.form.emplace_back(decode(piece.substr(0, place)), decode(piece.substr(place + 1)));
+    }
+    if (!isWhole(asked, call)) {
+        std::cerr << call["apiName"] << " lacks something\n";
+        return {"", 400};
     }
     std::string values;
     for (auto& [key, value] : call.form) {
