@@ -2,6 +2,8 @@
 #include "base/Loop.h"
 #include "club/Foreign.h"
 #include "club/Hall.h"
+#include "club/Requests.h"
+#include <iostream>
 
 namespace club {
 
@@ -14,6 +16,12 @@ constexpr Id failingMatch = 5;       // each fifth one
 constexpr base::Time seatPause = 8s; // for somebody who looks on to take a free seat
 
 } // namespace
+
+std::string Dealer::startTime() const { return table.startTime(); }
+
+bool Dealer::isMeant(const Person& person, int player, const Json& move) const {
+    return table.isMeant(person, player, startTime(), move);
+}
 
 CardClub::CardClub(Hall& hall, Group& group, Id id, MakeDealer make)
     : Table(hall, group, id), makeDealer(std::move(make)) {}
@@ -36,6 +44,18 @@ void CardClub::tell(const Json& message) { say("pm", message); }
 
 void CardClub::tell(int number, const Json& message) {
     if (!isBot(number)) player(number).person->say("pm", message);
+}
+
+bool CardClub::isMeant(const Person& person, int number, const std::string& start, const Json& move) const {
+    auto names = [&](const char* key, const Json& wanted) {
+        const Json& named = base::member(move, key);
+        return named.is_null() || named == wanted;
+    };
+    if (!isWholeMove(hall.game.id, move)) return false;
+    bool isHis =
+        names("uid", person.id()) && names("pn", number) && names("st", start) && names("mt", matchId);
+    if (!isHis) std::cerr << "a move of somebody else, or in another match: " << move.dump() << "\n";
+    return isHis;
 }
 
 void CardClub::showWatchers() {
@@ -221,7 +241,8 @@ void CardClub::showMatch(Person& person, bool isReturn) {
 
 void CardClub::request(Person& person, const std::string& code, const Json& body) {
     int number = numberOf(person);
-    if (code == "g") number > 0 ? dealer().take(number, body) : dealer().takeAside(person, body);
+    if (code == "g" && dealer().isMeant(person, number, body))
+        number > 0 ? dealer().take(number, body) : dealer().takeAside(person, body);
     if (code == "cmp" && owner == &person) say("cmp", body); // how many may play
     if (code == "resg") answer(person, base::flag(body, "casm"));
     if (code == "asfnm" && accepts(person, body)) planned = body;

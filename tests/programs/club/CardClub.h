@@ -33,6 +33,10 @@ public:
     };
     const Player& player(int number) const { return players[static_cast<std::size_t>(number - 1)]; }
 
+    std::string startTime() const { return "0:0:" + std::to_string(matchId); }
+    // Whether a move is whole, and names nobody and nothing else than this one.
+    bool isMeant(const Person& person, int number, const std::string& startTime, const Json& move) const;
+
     // Sends a "pm" to each guest, written for him: by his number, 0 when he looks on. Nothing goes out for
     // null.
     void tell(const std::function<Json(int receiver)>& write);

@@ -22,6 +22,10 @@ public:
 
     // Begins a match of table.count() players: tells them, and asks the first one.
     virtual void deal() = 0;
+    // By what moves name this match, as its deal has told.
+    virtual std::string startTime() const;
+    // Whether a program may have sent this for that player of this match; 0: for somebody who doesn't play.
+    virtual bool isMeant(const Person& person, int player, const Json& move) const;
     // A move that a guest has sent under "g". Anything may come: what isn't allowed now is refused or
     // ignored.
     virtual void take(int player, const Json& move) = 0;

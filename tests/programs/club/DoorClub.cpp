@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "club/Foreign.h"
 #include "club/Hall.h"
+#include "club/Requests.h"
 #include "games/taixiu/rules/TaiXiuRules.h"
 
 namespace club {
@@ -107,7 +108,7 @@ Json DoorClub::betsOf(const Person* person) const {
 }
 
 void DoorClub::request(Person& person, const std::string& code, const Json& body) {
-    if (code != "g") return;
+    if (code != "g" || !isWholeMove(hall.game.id, body)) return;
     switch (base::integer(body, "cmd", -1)) {
     case 0: {
         int door = base::integer(body, "cid");

@@ -1,5 +1,6 @@
 #include "club/Hall.h"
 #include "club/Foreign.h"
+#include "club/Requests.h"
 #include "club/Table.h"
 #include "kit/SharedLoop.h"
 
@@ -143,16 +144,15 @@ void Hall::take(const std::shared_ptr<Line>& line, Door& door, const Message& me
     }
     std::string code = base::text(body, "c");
     if (code != "ping") heard.push_back(code);
-    if (person) request(*person, code, base::member(body, "p"));
+    const Json& said = base::member(body, "p");
+    if (person && isWhole(code, said)) request(*person, code, said);
 }
 
 void Hall::handShake(const std::shared_ptr<Line>& line, const Door& door, const Json& body) {
     std::string wanted = base::text(body, "rt");
-    Json reply{{"st", line->session}};
-    if (isForeign) {
-        reply["si"] = "/" + (hasHabit("behind a gateway") ? "10.0.0.3:9933" : door.key());
-        reply["rs"] = false;
-    }
+    Json reply{{"st", line->session},
+               {"si", "/" + (hasHabit("behind a gateway") ? "10.0.0.3:9933" : door.key())}};
+    if (isForeign) reply["rs"] = false;
     if (wanted.empty()) return line->send({0, 49, reply});
     auto found = std::ranges::find(persons, wanted, &Person::session);
     bool isResumed = found != persons.end();
@@ -176,7 +176,8 @@ void Hall::handShake(const std::shared_ptr<Line>& line, const Door& door, const 
 
 void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body) {
     Account* account = members->find(base::readId(base::member(body, "un")).value_or(0));
-    if (!account || account->password.empty() || base::text(body, "pw") != account->password)
+    bool isKnown = account && !account->password.empty() && base::text(body, "pw") == account->password;
+    if (!isKnown || !isWholeSignIn(body) || body["zn"] != "ZVoro")
         return line->send({0, 1, {{"ec", 1}, {"ep", 1}}});
     auto before = std::exchange(account->line, line);
     if (before && before != line && before->isOpen()) {
@@ -193,7 +194,9 @@ void Hall::login(const std::shared_ptr<Line>& line, Door& door, const Json& body
     person->system(1, {{"id", account->id},
                        {"un", base::member(body, "un")},
                        {"zn", base::member(body, "zn")},
+                       {"pi", 0},
                        {"gl", names},
+                       {"ste", std::time(nullptr)},
                        {"ep", 0}});
     person->say("lgi", {{"lgd", groupRows(door)}});
     if (!hasHabit("says at a table how many may play")) tellSeats(*person);

@@ -82,7 +82,7 @@ void LiengDealer::dealCards() {
                 {"fprc", dealer % table.count() + 1},
                 {"cp", turn},
                 {"stm", 1},
-                {"st", "0:0:0"},
+                {"st", startTime()},
                 {"abc", table.bet()},
                 {"ty", mine.type},
                 {"p", mine.points},
@@ -122,7 +122,7 @@ Json LiengDealer::write(const Answer& answer) const {
         message.update({{"cmd", Command::THEO}, {"cc", answer.put}, {"ccn", answer.toCall}, {"ri", 1}});
         break;
     case Move::raise:
-        message.update({{"cmd", Command::TO}, {"rac", answer.put}, {"cfl", answer.toCall}, {"rob", true}});
+        message.update({{"cmd", Command::TO}, {"rac", answer.put}, {"cfl", answer.toCall}, {"rob", 1}});
         break;
     }
     return message;
@@ -209,7 +209,7 @@ Json LiengDealer::match(int receiver) const {
              {"gdt", potList(!turn)},
              {"dc", isDealt},
              {"dp", table.player(dealer).id()},
-             {"st", "0:0:0"},
+             {"st", startTime()},
              {"nac", turn && isDealt ? actionOf(turn) : Action::NO_ACTION},
              {"cp", turn},
              {"cfl", turn ? bets->toCall(turn) : 0},

@@ -239,9 +239,8 @@ Json MauBinhDealer::snapshot(int player) {
     Json match{{"Status", status},
                {"RoomID", table.id},
                {"RemainTime", (isDealing ? toDeal : left) / 1ms},
-               {"PlayerList", {{Keys::MATCH_DATA, players()}}},
-               {"ResultMatch", shown},
-               {"DataResult", result}};
+               {"PlayerList", {{Keys::MATCH_DATA, players()}}}};
+    if (!result.is_null()) match.update({{"ResultMatch", shown}, {"DataResult", result}});
     if (player > 0) {
         match.update({{"MauBinhType", specialOf(player)},
                       {"IsReady", hand(player).isReady ? 1 : 0},

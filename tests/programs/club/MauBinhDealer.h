@@ -12,6 +12,7 @@ public:
     using Dealer::Dealer;
 
     void deal() override;
+    std::string startTime() const override { return ""; } // it tells none
     void take(int player, const Json& move) override;
     void playFor(int player) override;
     void timeIsUp(int) override {} // it is up for all at once: see showDown()

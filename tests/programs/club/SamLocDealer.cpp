@@ -51,7 +51,7 @@ void SamLocDealer::deal() {
                 {Keys::STT_MATCH, matches},
                 {Keys::AUTO_WIN, winner > 0},
                 {Keys::UPDATE_PLAYER_INFO, players()},
-                {Keys::START_TIME, "0:0:0"}};
+                {Keys::START_TIME, startTime()}};
     });
     ++matches;
     if (winner > 0) return instantWin.restart();
@@ -264,7 +264,9 @@ Json SamLocDealer::players() const {
     return all;
 }
 
-Json SamLocDealer::viewerSnapshot() { return {{Keys::MATCH_DATA, players()}, {Keys::START_TIME, "0:0:0"}}; }
+Json SamLocDealer::viewerSnapshot() {
+    return {{Keys::MATCH_DATA, players()}, {Keys::START_TIME, startTime()}};
+}
 
 Json SamLocDealer::snapshotAtRest(bool) {
     return hasHabit("between two matches nobody plays") ? Json{{Keys::MATCH_DATA, Json::array()}}

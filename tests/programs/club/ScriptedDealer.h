@@ -27,6 +27,7 @@ public:
     static Game play(const Json& script);
 
     void deal() override;
+    bool isMeant(const Person&, int, const Json&) const override { return true; }
     void take(int player, const Json& move) override;
     void playFor(int) override {}
     Json snapshot(int) override { return match; }

@@ -55,7 +55,7 @@ void TienLenDealer::take(int player, const Json& move) {
         return table.player(player).person->say("err", {{"ec", 21}, {"msg", "Bài không hợp lệ"}});
     }
     table.tell(player, {{Keys::COMMAND, TLMNCommand::DOWN_CARD},
-                        {Keys::LIST_CARD, Json::array()},
+                        {Keys::LIST_CARD, cards},
                         {Keys::ERROR_MSG, "Bài không hợp lệ"}});
     table.tell(player, {{Keys::COMMAND, TLMNCommand::GET_LIST_CARD_ON_ERROR},
                         {Keys::LIST_CARD, judge.match()->player(player).cards}});
@@ -131,7 +131,9 @@ void TienLenDealer::playMove(const Json& message) {
         if (beginsWith3OfSpades()) own[Keys::CARD_FIRST_PLAY] = 0;
         for (auto& each : own[Keys::UPDATE_PLAYER_INFO])
             each[Keys::Position] = table.player(each[Keys::PLAYER_NO]).seat;
+        own[Keys::START_TIME] = startTime();
         own[Keys::LIST_CARD] = receiver ? judge.match()->player(receiver).cards : Cards();
+        own[Keys::AUTO_WIN] = receiver && judge.match()->player(receiver).result.autoWin > 0;
         return own;
     });
     bool isTurn = command == TLMNCommand::RAND_CARD || command == TLMNCommand::NEXT_PLAYER ||
@@ -193,7 +195,7 @@ Json TienLenDealer::snapshot(int receiver) {
                  {Keys::UPDATE_PLAYER_INFO, players},
                  {Keys::MATCH_DATA, players},
                  {Keys::RESULT_DATA, finishes},
-                 {Keys::START_TIME, "0:0:0"}};
+                 {Keys::START_TIME, startTime()}};
     if (hasHabit("the last play is always a list")) running[Keys::LIST_CARD] = last;
     if (hasHabit("nobody hears how long a turn still lasts")) running.erase(Keys::TimeOutRemain);
     return {{Keys::IS_PLAYER, receiver > 0}, {Keys::DEALER, false}, {Keys::MATCH_DATA, running}};

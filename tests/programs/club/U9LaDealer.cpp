@@ -18,7 +18,6 @@ namespace {
 
 constexpr std::size_t handSize = 9, discardsEach = 4;
 constexpr int forChot = 4, forNoMeld = 4, forU = 5;
-constexpr const char* startTime = "0:0:0";
 
 bool isMeld(const cards::Cards& cards) {
     auto sorted = cards::sortedDown(cards);
@@ -68,7 +67,7 @@ Json U9LaDealer::snapshot(int player) {
         {Keys::UPDATE_PLAYER_INFO, players(player)},         {Keys::REMAIN_CARDS_FOR_TAKING, deck.size()},
         {Keys::IS_NGUOI_CHOT_HA, board.userCurrentKeepStar}, {Keys::NEXT_ACTION, board.nextAction},
         {Keys::CURRENT_PLAYER, board.currentPlayer},         {Keys::LAST_CARD, board.previousCard},
-        {Keys::PREVIOUS_PLAYER, board.previousPlayer},       {Keys::START_TIME, startTime}};
+        {Keys::PREVIOUS_PLAYER, board.previousPlayer},       {Keys::START_TIME, startTime()}};
     if (player > 0) {
         Json layOffs = Json::array();
         for (auto& each : canLayOff(player)) layOffs.push_back(each.getJSONObject());
@@ -76,7 +75,16 @@ Json U9LaDealer::snapshot(int player) {
                       {Keys::LIST_PHOM_CAN_DOWN, canLayDown(player)},
                       {Keys::HAVE_U, board.currentPlayer == player && board.haveU}});
     }
-    return {{Keys::IS_PLAYER, player > 0}, {Keys::DEALER, false}, {Keys::MATCH_DATA, match}};
+    Json all{{Keys::IS_PLAYER, player > 0}, {Keys::DEALER, false}, {Keys::MATCH_DATA, match}};
+    if (!lastResult.is_null() && hasHabit("the last result comes with the next match"))
+        all["DataResult"] = lastResult;
+    return all;
+}
+
+Json U9LaDealer::snapshotAtRest(bool mayDeal) {
+    Json rest = Dealer::snapshotAtRest(mayDeal);
+    if (!lastResult.is_null()) rest["DataResult"] = lastResult;
+    return rest;
 }
 
 // The club plays on for him.
@@ -123,7 +131,7 @@ void U9LaDealer::deal() {
                 {Keys::PLAYER_GO_FIRST, first},
                 {Keys::AUTO_WIN, false},
                 {Keys::PLAYER_STATUS, receiver == first && board.haveU && !isForeign},
-                {Keys::START_TIME, startTime}};
+                {Keys::START_TIME, startTime()}};
     });
     if (decided) return settleU(decided, Action::U_KHAN, {user(decided).listCardPlay});
     if (isForeign) tellOfU(first);
@@ -528,7 +536,9 @@ void U9LaDealer::finish(int winnerByU, int kind) {
     for (int number = 1; number <= table.count(); ++number)
         table.pay(number, won[static_cast<std::size_t>(number - 1)]);
     table.tell({{Keys::COMMAND, Command::REMAIN_CARD}, {Keys::LIST_CARD, held}});
-    table.end(rows, base::join(records, "|"));
+    std::string more = base::join(records, "|");
+    lastResult = {{"rd", rows}, {"rmi", more}};
+    table.end(rows, more);
 }
 
 } // namespace club

@@ -16,6 +16,7 @@ public:
     void playPlainly(int player) override;
     void playerLeft(int player) override;
     Json snapshot(int player) override;
+    Json snapshotAtRest(bool mayDeal) override;
     Json holding(int player) override {
         return {{"cards", user(player).listCardPlay}, {"turn", board.currentPlayer}};
     }
@@ -65,6 +66,7 @@ private:
     };
     std::vector<Eats> eats;
     int winner = 1, lastMeld = 0, deals = 0;
+    Json lastResult;
 };
 
 } // namespace club

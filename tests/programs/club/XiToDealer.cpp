@@ -35,13 +35,10 @@ void XiToDealer::deal() {
         for (int number = 1; number <= table.count(); ++number) {
             all.push_back(seenBy(receiver, number));
             players.push_back(record(number));
+            for (const char* later : {"cfl", "pst", "plv"}) players.back().erase(later);
         }
-        return {{"cmd", Command::RAND_CARD},
-                {"upi", players},
-                {"lc", all},
-                {"pgf", turn},
-                {"st", "0:0:0"},
-                {"rfp", turn}};
+        return {{"cmd", Command::RAND_CARD}, {"upi", players}, {"lc", all}, {"pgf", turn},
+                {"st", startTime()},         {"rfp", turn}};
     });
     bets->begin(turn);
     table.ask({turn}, hasHabit("opens for him") ? 1s : 8s); // his program opens by itself
@@ -212,7 +209,7 @@ Json XiToDealer::data(int receiver) const {
         players.push_back(record(number));
         players.back()["dc"] = seenBy(receiver, number);
     }
-    return {{"mt", players}, {"st", "0:0:0"}, {"gdt", potList(!turn)}};
+    return {{"mt", players}, {"st", startTime()}, {"gdt", potList(!turn)}};
 }
 
 Json XiToDealer::snapshotAtRest(bool) {

@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "club/Foreign.h"
 #include "club/Hall.h"
+#include "club/Requests.h"
 #include "games/xocdia/rules/GameConstants.h"
 
 namespace club {
@@ -120,11 +121,16 @@ void XocDiaClub::showMatch(Person& person) {
                       {"cs", isSold ? forSale - bought : 0},
                       {"tcub", isSold ? bought : 0},
                       {"mcb", mine},
+                      {"rgi", 0},
+                      {"obc", false},
+                      {"incl", false},
+                      {"mbc", leastBet},
+                      {"mxbc", greatest},
                       {"mid", matchId}});
 }
 
 void XocDiaClub::request(Person& person, const std::string& code, const Json& body) {
-    if (code != "g") return;
+    if (code != "g" || !isWholeMove(hall.game.id, body)) return;
     int command = base::integer(body, "cmd", -1), door = base::integer(body, "cid");
     double coins = std::floor(base::number(body, "bco"));
     auto refuse = [&](const char* why) { person.say("pm", {{"cmd", -1}, {"ecmd", command}, {"em", why}}); };

@@ -70,7 +70,7 @@ TEST_F(MauBinhOnlineTest, WholeMatches) {
 TEST_F(MauBinhOnlineTest, TwoPlayAtABoardForTwo) {
     until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
     press("compoReceiveInviteJoinBoard/btnCancel");
-    client.sendRequest({"cr", {{"isolo", true}}});
+    client.sendRequest({"cr", {{"bc", 1000}, {"to", 20}, {"rules", ""}, {"isolo", true}, {"cmp", 4}}});
     playUntil([this] { return isMyTurn(); });
     EXPECT_EQ(game->getTotalPlayer(), 2);
     EXPECT_TRUE(game->seats->at(3));
@@ -89,7 +89,7 @@ TEST_F(MauBinhOnlineTest, TwoPlayAtABoardForTwo) {
 TEST_F(MauBinhOnlineTest, WhoDealsTooEarlyIsToldAndMayTryAgain) {
     until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
     press("compoReceiveInviteJoinBoard/btnCancel");
-    client.sendRequest({"cr", {{"isolo", true}}});
+    client.sendRequest({"cr", {{"bc", 1000}, {"to", 20}, {"rules", ""}, {"isolo", true}, {"cmp", 4}}});
     playMatch();
     // His hands open at once; the others still compare theirs.
     leaveAndReturn(false);

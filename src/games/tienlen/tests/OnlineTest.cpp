@@ -75,7 +75,7 @@ TEST_F(OnlineTest, WholeMatchesUntilTheTableIsHis) {
 TEST_F(OnlineTest, TwoPlayAtABoardForTwo) {
     until([&] { return local.shows("compoReceiveInviteJoinBoard"); });
     press("compoReceiveInviteJoinBoard/btnCancel");
-    client.sendRequest({"cr", {{"isolo", true}}});
+    client.sendRequest({"cr", {{"bc", 1000}, {"to", 20}, {"rules", "1"}, {"isolo", true}, {"cmp", 4}}});
     for (int match = 1; match <= 3; ++match) {
         playUntil([&] { return global.isPlaying(); });
         double before = coinsAtTable();

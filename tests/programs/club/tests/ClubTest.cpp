@@ -47,6 +47,7 @@ private:
             }
             hand = dealt = tienlen::readCards(message["lc"]);
             first = message["cfp"];
+            startTime = message["st"];
             toBeat.clear();
             return play(message["pgf"]);
         case TLMNCommand::DOWN_CARD:
@@ -63,13 +64,14 @@ private:
         if (turn != number || hand.empty()) return;
         Cards cards = toBeat.empty() ? bot.selectCardForFirstPlay(hand, first)
                                      : bot.selectCardForNextPlay(toBeat, hand);
-        ask("g",
-            cards.empty() ? TLMNRequests::passPlay(number, "") : TLMNRequests::downCard(cards, number, ""));
+        ask("g", cards.empty() ? TLMNRequests::passPlay(number, startTime)
+                               : TLMNRequests::downCard(cards, number, startTime));
     }
 
     tienlen::offline::AIEngine bot;
     Cards toBeat;
     int first = -1;
+    std::string startTime;
 };
 
 // Behind some web servers it comes in small letters.
@@ -145,7 +147,9 @@ TEST_F(ClubTest, TwoProgramsPlayAtOneTable) {
     EXPECT_EQ(members->find(binh)->coin, (*his)[1].get<double>() + (*his)[2].get<double>());
 
     // The other invites him back, and he gets cards in the next match.
-    one.ask("iv", {{"uid", binh}, {"pos", 4}});
+    Json invitation = hall.game.setup;
+    invitation.update({{"uid", binh}, {"pos", 4}, {"emn", ""}, {"ln", 1}, {"cmp", 4}});
+    one.ask("iv", invitation);
     accept(other, both);
     deal();
 
@@ -321,9 +325,11 @@ TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
     };
     said(friendly, "15");
     friendly.forget();
-    owner.ask("cr", {{"rules", "3"}}); // nobody there deals by the northern rules
+    Json setup{{"bc", 3000}, {"to", 15}, {"rules", "3"}, {"isolo", false}, {"cmp", 4}};
+    owner.ask("cr", setup); // nobody there deals by the northern rules
     EXPECT_EQ(said(owner, "err")["ec"], 0);
-    owner.ask("cr", {{"bc", 3000}, {"to", 15}, {"rules", "1"}, {"isolo", false}});
+    setup["rules"] = "1";
+    owner.ask("cr", setup);
     Json opened = said(friendly, "6")["r"], id = opened[0];
     EXPECT_EQ(said(owner, "du")["uid"], an);
     owner.ask("lb", {{"lb", 1}});
@@ -346,7 +352,7 @@ TEST_F(ClubTest, WhoKnowsThePasswordComesIn) {
 TEST_F(ClubTest, AtABoardForTwoNobodyElseSits) {
     club::Hall solo(club::gameOf(41), members);
     Program owner(solo, an);
-    Json setup{{"bc", 1000}, {"to", 15}, {"rules", "1,4"}, {"isolo", true}};
+    Json setup{{"bc", 1000}, {"to", 15}, {"rules", "1,4"}, {"isolo", true}, {"cmp", 4}};
     until([&] { return !owner.last("15").is_null(); });
     owner.ask("cr", setup);
     passUntil({&owner}, [&] { return base::integer(owner.last("41"), "ron") == an; }); // company
@@ -385,7 +391,7 @@ TEST_F(ClubTest, ABetIsNeverLostWhoeverLeaves) {
         Program owner(betting, an), other(betting, binh), watcher(betting, cuc);
         std::vector<Program*> all{&owner, &other, &watcher};
         for (auto* each : all) until([&] { return !each->last("15").is_null(); });
-        Json setup{{"bc", 1000}, {"to", 15}, {"isolo", true}};
+        Json setup{{"bc", 1000}, {"to", 15}, {"rules", "1,3"}, {"isolo", true}, {"cmp", 5}};
         owner.ask("cr", setup);
         until([&] { return !owner.last("umi").is_null(); });
         for (auto* each : {&other, &watcher}) {
@@ -413,9 +419,14 @@ TEST_F(ClubTest, WhoOpensARoundOfBetsHasSomethingToBet) {
     Program guest(betting, an);
     int number = 0, leader = 0, opener = 0;
     bool isSeen = false;
+    Json startTime, match;
     guest.onPlay = [&](const Json& message) {
         for (auto& each : base::listOf(message, "upi")) {
             if (each["uid"] == an) number = each["pn"];
+        }
+        if (message["cmd"] == 0) {
+            startTime = message["st"];
+            match = guest.last("11", "vl")[0][2];
         }
         int next = base::integer(message, "np");
         if (message.contains("rfp")) {
@@ -425,12 +436,16 @@ TEST_F(ClubTest, WhoOpensARoundOfBetsHasSomethingToBet) {
             EXPECT_EQ(message["pn"], first);
             isSeen |= first != leader;
         }
-        if (next == number)
-            guest.ask("g", {{"cmd", base::integer(message, "nac") == 91 ? 10 : 3}, {"rac", 90000}});
+        if (next != number) return;
+        Json raise{{"cmd", 3}, {"rac", 90000}, {"st", startTime}, {"mt", match}};
+        if (base::integer(message, "nac") == 91)
+            raise = {{"cmd", 10}, {"pn", number}, {"rac", 90000}, {"st", startTime}};
+        guest.ask("g", raise);
     };
     accept(guest, {&guest});
     passUntil({&guest}, [&] {
-        if (guest.heard.erase("em") > 0) guest.ask("g", {{"cmd", 28}, {"dtc", 5000}}); // less than the others
+        if (guest.heard.erase("em") > 0)
+            guest.ask("g", {{"cmd", 28}, {"uid", an}, {"dtc", 5000}}); // less than the others
         return isSeen;
     });
 }

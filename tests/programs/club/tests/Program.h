@@ -12,7 +12,10 @@ public:
 
     void signIn() {
         call();
-        system(1, {{"un", std::to_string(user)}, {"pw", "geheim"}, {"zn", "ZVoro"}, {"ld", Json::object()}});
+        const char* password = "geheim";
+        Json data{{"uid", user},  {"em", ""},   {"pass", password}, {"gid", 40},   {"ri", Json::object()},
+                  {"icmb", true}, {"mdif", ""}, {"uvdt", ""},       {"lang", "vi"}};
+        system(1, {{"un", std::to_string(user)}, {"pw", password}, {"zn", "ZVoro"}, {"ld", data}});
         system(49, Json::object());
     }
     // After the line was cut.
