@@ -31,7 +31,6 @@ void SamLocDealer::deal() {
     auto deck = cards::shuffledDeck(base::Loop::current().random);
     hands.assign(static_cast<std::size_t>(table.count()), {});
     toBeat.clear();
-    last.clear();
     turn = leader = caller = 0;
     first = winner >= 1 && winner <= table.count() ? winner : 1; // of the last match
     winner = 0;
@@ -89,7 +88,7 @@ void SamLocDealer::answer(int player, bool isSam) {
     for (int number = 1; number <= table.count(); ++number) {
         if (table.isAsked(number)) return;
     }
-    giveTurn(first, true);
+    giveTurn(nextInRound(first - 1), true);
 }
 
 // --- Turns.
@@ -121,29 +120,47 @@ void SamLocDealer::timeIsUp(int player) {
     toBeat.empty() ? playFor(player) : pass(player);
 }
 
-void SamLocDealer::giveTurn(int player, bool isNewRound) {
+void SamLocDealer::takeTurn(int player, bool isNewRound) {
     if (isNewRound) {
         toBeat.clear();
         for (auto& each : hands) each.hasPassed = false;
     }
     turn = player;
+    table.ask(player);
+}
+
+void SamLocDealer::giveTurn(int player, bool isNewRound) {
     Json named{{Keys::COMMAND, Command::NEXT_PLAYER},
                {Keys::PLAYER_NO, player},
                {Keys::IS_END_ROUND, isNewRound},
                {Keys::IS_IN_ROUND, true}};
     if (isForeign) named.erase(Keys::IS_IN_ROUND);
     table.tell(named);
-    table.ask(player);
+    takeTurn(player, isNewRound);
 }
 
-// Whoever sits behind him is named, though he hasn't the turn.
+// Who has the turn now is named with it, and isn't named again. Some name whoever sits behind him, though
+// nothing changes.
 void SamLocDealer::playerLeft(int player) {
-    if (!isForeign || turn == player) return;
+    if (winner > 0) return;
+    hand(player).hasPassed = true;
+    std::vector<int> others;
+    for (int number = 1; number <= table.count(); ++number) {
+        if (!isOut(number)) others.push_back(number);
+    }
+    bool movesOn = turn == player && others.size() > 1;
+    auto [next, isNewRound] = movesOn ? nextAfter(player) : std::pair(turn, false);
     table.tell({{Keys::COMMAND, Command::USER_LEAVE},
                 {Keys::PLAYER_NO, player},
-                {Keys::NEXT_PLAYER, player % table.count() + 1},
-                {Keys::IS_END_ROUND, false},
+                {Keys::NEXT_PLAYER, isForeign && !movesOn ? player % table.count() + 1 : next},
+                {Keys::IS_END_ROUND, isNewRound},
                 {Keys::IS_IN_ROUND, true}});
+    if (others.size() == 1) {
+        winner = others[0];
+        return finish();
+    }
+    if (movesOn) takeTurn(next, isNewRound);
+    if (turn == 0) answer(player, false);
 }
 
 bool SamLocDealer::isAllowed(int player, const Cards& cards) {
@@ -166,7 +183,7 @@ void SamLocDealer::layDown(int player, const Cards& cards) {
               {Keys::IS_BAO, own.cards.size() == 1}};
     if (!isToldLater) table.tell(play);
     payCut(player, cards);
-    toBeat = last = cards;
+    toBeat = cards;
     leader = player;
     if (own.cards.empty()) {
         winner = player;
@@ -196,17 +213,27 @@ void SamLocDealer::payCut(int player, const Cards& cards) {
 
 void SamLocDealer::pass(int player) {
     hand(player).hasPassed = true;
+    auto [next, isNewRound] = nextAfter(player);
+    table.tell(
+        {{Keys::COMMAND, Command::PASS_PLAY}, {Keys::PLAYER_NO, player}, {Keys::IS_END_ROUND, isNewRound}});
+    giveTurn(next, isNewRound);
+}
+
+// Where nobody else is left in the round, the next one leads.
+std::pair<int, bool> SamLocDealer::nextAfter(int player) {
     int next = nextInRound(player);
-    table.tell({{Keys::COMMAND, Command::PASS_PLAY},
-                {Keys::PLAYER_NO, player},
-                {Keys::IS_END_ROUND, next == leader}});
-    giveTurn(next, next == leader);
+    if (next > 0) return {next, next == leader};
+    do player = player % table.count() + 1;
+    while (isOut(player));
+    return {player, true};
 }
 
 int SamLocDealer::nextInRound(int player) {
-    do player = player % table.count() + 1;
-    while (hand(player).hasPassed);
-    return player;
+    for (int i = 0; i < table.count(); ++i) {
+        player = player % table.count() + 1;
+        if (!hand(player).hasPassed && !isOut(player)) return player;
+    }
+    return 0;
 }
 
 // --- The end.

@@ -5,7 +5,8 @@
 namespace club {
 
 // Deals Sâm lốc. A bet for each card that a loser still holds, 15 for all ten; 20 from everybody for a hand
-// that wins at once, and from or to everybody for a call of Sâm. A cut is paid at once.
+// that wins at once, and from or to everybody for a call of Sâm. A cut is paid at once. Who leaves is out,
+// and pays at the end.
 class SamLocDealer : public Dealer {
 public:
     using Dealer::Dealer;
@@ -37,19 +38,22 @@ private:
     void answer(int player, bool isSam);
 
     // --- Turns.
-    void giveTurn(int player, bool isNewRound);
+    void takeTurn(int player, bool isNewRound);
+    void giveTurn(int player, bool isNewRound); // and tells it
     bool isAllowed(int player, const Cards& cards);
     void layDown(int player, const Cards& cards);
     void payCut(int player, const Cards& cards);
     void pass(int player);
-    int nextInRound(int player);
+    bool isOut(int player) const { return table.player(player).hasLeft; }
+    int nextInRound(int player);                // 0: all others have passed or left
+    std::pair<int, bool> nextAfter(int player); // who has passed or left; and whether a new round begins
 
     // --- The end.
     void finish();
     void pay(int from, int to, int bets);
 
     std::vector<Hand> hands;
-    Cards toBeat, last;
+    Cards toBeat;
     int turn = 0; // 0: somebody may still call Sâm
     int first = 1, leader = 0, caller = 0, winner = 0;
     int matches = 0;

@@ -1,4 +1,5 @@
 #include "club/SamLocBot.h"
+#include "club/Table.h"
 #include "games/samloc/tests/SamLocTable.h"
 #include "kit/AtClub.h"
 
@@ -87,6 +88,25 @@ TEST_F(SamLocOnlineTest, ACutLineLeadsBackToTheSameHand) {
     until([&] { return game->seats->of(me) && game->openHands->count() == 0; });
     EXPECT_FALSE(global.isPlaying());
     playUntil([&] { return !hand().empty(); });
+}
+
+// Until only he is left, and has won.
+TEST_F(SamLocOnlineTest, WhoLeavesPassesHisTurnOn) {
+    acceptInvitation();
+    auto turn = [&] {
+        auto& player = *club.find(me);
+        return base::integer(player.table->viewOf(player), "turn");
+    };
+    playUntil([&] { return game->downCardLayer->count() > 0; });
+    for (int left = game->getTotalPlayer() - 1; left > 0; --left) {
+        playUntil([&] { return turn() > 0 && turn() != me; });
+        auto& who = *club.find(turn());
+        who.table->leave(who);
+        pass(300ms);
+        EXPECT_EQ(matches, left == 1 ? 1 : 0);
+        EXPECT_TRUE(left == 1 || game->seats->of(turn())->find("clock_mc")->isShown());
+    }
+    for (auto& row : result) EXPECT_EQ(row[1] > 0, row[0] == me) << row;
 }
 
 // The host goes after his second match.
