@@ -354,7 +354,8 @@ void Controller::showLock(bool isLocked) {
 
 void Controller::showMatchId(Room* room) {
     RoomInfo info(room);
-    host.gameScreen().updateMatchId(room->getName(), info.matchId(), info.isDefault(), info.roomType());
+    global.matchId = info.matchId();
+    host.gameScreen().updateMatchId(room->getName(), global.matchId, info.isDefault(), info.roomType());
 }
 
 void Controller::onJoinRoomLocal(Room* room) {

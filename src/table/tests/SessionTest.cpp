@@ -1120,6 +1120,20 @@ TEST_F(SessionTest, WhatATableIsPlayedForMayComeAfterIt) {
     EXPECT_EQ(global.setup.rules, "2");
 }
 
+// His moves name it.
+TEST_F(SessionTest, WhoComesBackKnowsTheMatchThatRunsNow) {
+    logIn();
+    joinLobby();
+    auto table = [](int match) -> Json {
+        return {{"r", {5, "ban 5", "A", true, false, false, 1, 4, {{"MID", 3, match}}, 0, 10, 8}},
+                {"ul", {{7, "7", 0, 1, Json::array()}}}};
+    };
+    system(4, table(77));
+    EXPECT_EQ(global.matchId, 77);
+    system(53, table(78));
+    EXPECT_EQ(global.matchId, 78);
+}
+
 TEST_F(SessionTest, WhoDealsAtAnothersTableKeepsItsRules) {
     logIn();
     joinLobby();
