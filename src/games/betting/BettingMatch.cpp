@@ -175,7 +175,7 @@ void BettingMatch::offer() {
 
 // One answer a turn.
 void BettingMatch::answer(const Json& move, bool isCall) {
-    if (!isAsked()) return;
+    if (!isAsked() || MPlayerNo() < 1) return;
     hasCalled = isCall;
     takeOfferBack();
     sendMove(move);

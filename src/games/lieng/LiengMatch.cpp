@@ -237,7 +237,9 @@ std::string LiengMatch::textOf(const MatchResult& result) const {
 void LiengMatch::showMatch(const Json& match) {
     start(base::member(match, Keys::UPDATE_INFO));
     lieng.huPhinh->betCoin = Global::getInstance().getRoomBetCoin();
-    board.startMatchTime = base::text(match, Keys::START_TIME);
+    // Whoever plays may not be told it again.
+    auto& startTime = base::member(match, Keys::START_TIME);
+    if (!startTime.is_null()) board.startMatchTime = base::text(startTime);
     dealerPlayerNo = numberOf(base::readId(base::member(match, Keys::DEALER)).value_or(0));
     layPlayers();
     if (!board.isAnybodyPlaying()) return lieng.clearPlayers();

@@ -362,8 +362,12 @@ TEST_F(LiengMatchTest, WhoComesBackFindsHisHandAndTheTimeLeft) {
     EXPECT_EQ(handOf(1), "Sáp");
     EXPECT_TRUE(game->seatOf(2)->hasFolded());
     EXPECT_FALSE(game->seatOf(3)); // he has sat down again
-    table.press("boxTo/btnTo");
-    EXPECT_EQ(sent(1)[0]["st"], "S2");
+    for (int i = 0; i < 2; ++i) {
+        table.press("boxTo/btnTo");
+        EXPECT_EQ(sent(1)[0]["st"], "S2");
+        match.erase("st"); // the same match
+        game->handleUnknownObject("recodt", {{"isp", true}, {"dp", false}, {"mt", match}});
+    }
     game->handleUnknownObject("recodt", {{"isp", false}, {"dp", false}});
     EXPECT_FALSE(global.isPlaying() || game->seatOf(1));
 }
