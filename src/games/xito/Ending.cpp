@@ -129,6 +129,8 @@ void GUIProcess::finish(const std::string& result) {
     if (gameMovie.stackOf(me) < betCoin()) gameMovie.bringCoins();
 }
 
+void GUIProcess::onNoResult() { gameMovie.waitForMatch(); }
+
 // --- A match that is under way.
 
 void GUIProcess::showMatch(const Json& match) {
@@ -152,7 +154,7 @@ void GUIProcess::processGameDataForViewer(const Json& data) {
 void GUIProcess::processGameDataForReconnect(const Json& data) {
     auto& mineNow = base::member(data, Keys::MY_DATA);
     auto& match = base::member(data, Keys::DATA_ALL_USER);
-    if (!match.is_object() && base::member(data, Keys::IS_END_MATCH).is_null()) return; // it says nothing
+    if (!data.is_object()) return;
     auto& global = Global::getInstance();
     bool isEnding = base::flag(data, Keys::IS_END_MATCH), // its result follows
         runs = isUnderWay(base::member(match, Keys::MATCH_DATA));
@@ -163,7 +165,7 @@ void GUIProcess::processGameDataForReconnect(const Json& data) {
     gameMovie.laySeatsOut();
     global.setPlaying(isEnding || runs);
     gameMovie.setDisplayDealerButton(global.whoDeals());
-    if (isEnding) return;
+    if (isEnding) return lateResult.restart();
     if (!runs) {
         if (match.is_object()) gameMovie.processGameDataForViewer(match);
         // He may have lost all that he had here while he was away. The answer tells what there is.

@@ -32,6 +32,7 @@ double GUIProcess::betCoin() const { return Global::getInstance().getRoomBetCoin
 
 void GUIProcess::clearUI() {
     nextCard.stop();
+    lateResult.stop();
     mine.clear();
     currentRound = 0;
     justHaveOneUserHaveCoin = false;
@@ -43,6 +44,7 @@ void GUIProcess::clearUI() {
 
 void GUIProcess::breakOff() {
     nextCard.stop();
+    lateResult.stop();
     gameMovie.latTay_btn->visible = false;
     BettingMatch::breakOff();
 }

@@ -49,6 +49,7 @@ private:
     void payOut(Id user, double amount);
     void pay(const std::vector<Share>& shares, Id winner);
     void finish(const std::string& result);
+    void onNoResult();
 
     // --- BettingMatch.
     void offerRaise(double stack) override;
@@ -78,6 +79,8 @@ private:
     int playerGoFirst = 0; // gets the first card
     bool justHaveOneUserHaveCoin = false;
     int openingBets = 0; // of the player, of which the club takes one
+    // Some clubs also say between two matches that one ends.
+    base::Timer lateResult{std::chrono::seconds(10), this, &GUIProcess::onNoResult, 1};
     base::Timer nextCard{std::chrono::milliseconds(1100), this, &GUIProcess::dealNextCard, 1};
 };
 

@@ -552,9 +552,19 @@ TEST_F(XiToMatchTest, WhoComesBackFindsHisTurnOrTheResult) {
     advance(3s);
     EXPECT_EQ(game->stackOf(me), 17000);
     EXPECT_FALSE(global.isPlaying());
-    // Of a match that he has missed he doesn't know what it left him.
-    game->handleUnknownObject("recodt", {{"iem", false}});
-    EXPECT_EQ(sent(1)[0]["cmd"], 28);
+    // Of a match that he has missed he doesn't know what it left him. Between two matches a club may also say
+    // that one ends, or leave out that none does.
+    global.dealerId = me;
+    for (Json told : {Json{{"iem", false}}, Json::object(), Json{{"iem", true}}}) {
+        begin();
+        game->handleUnknownObject("recodt", told);
+        if (!base::flag(told, "iem")) {
+            EXPECT_EQ(sent(1)[0]["cmd"], 28);
+        }
+        advance(11s);
+        EXPECT_FALSE(global.isPlaying()) << told;
+        EXPECT_TRUE(table.shows("dealCards_btn")) << told;
+    }
 }
 
 // The club may list who sits there, each as somebody who doesn't play.
