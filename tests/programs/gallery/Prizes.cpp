@@ -16,7 +16,10 @@ public:
         loginInfo = shell::LoginInfo::parse(answer);
         key = base::text(answer, "token");
     }
-    Device getDeviceInfo() const override { return {.did = "gallery", .token = key}; }
+    Device getDeviceInfo() const override {
+        const char* name = "gallery";
+        return {.DeviceInfo = name, .version = "1", .did = name, .token = key, .packagename = name};
+    }
 
 private:
     std::string key;
