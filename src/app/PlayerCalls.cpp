@@ -222,7 +222,7 @@ void PlayerCalls::showPopupEventLobbyAward() {
                            }});
 }
 
-// --- Reminders on a phone.
+// --- The wheel of each day, and reminders on a phone.
 
 void PlayerCalls::checkDailyLoginBonus() {
     if (isBonusAsked) return;

@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "session/GlobalConstants.h"
 #include "stage/Clip.h"
+#include "ui/Format.h"
 #include <nlohmann/json.hpp>
 
 namespace session {
@@ -53,6 +54,9 @@ void Global::updateBuzz(const Json& groups) {
 const Json& Global::configuration() const { return config; }
 const Json& Global::WS_API() const { return base::member(config, "APIServiceTemplate"); }
 std::string Global::configured(std::string_view key) const { return base::text(config, key); }
+std::string Global::configured(std::string_view key, const std::vector<std::string>& values) const {
+    return ui::StringUtils::formatString(configured(key), values);
+}
 int Global::configuredNumber(std::string_view key) const { return base::integer(config, key); }
 std::string Global::huongDanChoiGameURL() const {
     return base::text(base::member(config, "HuongDanChoiGameURL"), std::to_string(gameID));

@@ -31,6 +31,8 @@ public:
 
     // A text of the configuration by its key; empty when it isn't there.
     std::string configured(std::string_view key) const;
+    // With these in place of {0}, {1} …
+    std::string configured(std::string_view key, const std::vector<std::string>& values) const;
     int configuredNumber(std::string_view key) const;
     const Json& configuration() const;
     const Json& WS_API() const; // templates of web requests by name
@@ -45,9 +47,8 @@ public:
     Id myUserId = 0;
     std::string myEmail, myPassword, zoneName;
     int gameID = 0;
-    bool isLoginOtherSession = false;      // signed in elsewhere: lost lines show nothing
-    bool isBackingToMenuGame = false;      // the line is being closed on purpose
-    bool isJoinAnotherGameInLobby = false; // the next connect needs no pause
+    bool isLoginOtherSession = false; // signed in elsewhere: lost lines show nothing
+    bool isBackingToMenuGame = false; // the line is being closed on purpose
 
     // --- The table.
     // As the player wants the next match, and has agreed to play it. What it really is, the room says.

@@ -71,7 +71,4 @@ private:
     std::unique_ptr<Drawing> drawing_;
 };
 
-// A sprite used for what it draws.
-using Shape = Sprite;
-
 } // namespace stage

@@ -87,7 +87,6 @@ void GameLoader::setWebConfig(const Json& params) {
     global.isLoginOtherSession = global.isBackingToMenuGame = false;
     if (net::VeskClient::isConnectLocal)
         return initBoardInLocal(base::member(params, "board"), base::member(params, "coin"));
-    global.isJoinAnotherGameInLobby = false;
     if (hasLobby()) showLobby();
     auto& client = net::VeskClient::getInstance();
     client.defaultSocket = global.socketKey;
@@ -117,7 +116,6 @@ void GameLoader::initBoardInLocal(const Json& board, const Json& coin) {
     if (!room) return;
     if (global.Me() && coin.is_number()) global.Me()->setVariable(session::VariableKeys::COIN, coin);
     net::ZVoroExtension::getInstance().init(table->game.get(), room);
-    controller.initClasses();
     controller.onJoinRoomLocal(room);
     controller.setDealerLocal();
 }

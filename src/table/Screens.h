@@ -189,7 +189,7 @@ public:
     // At the club, which may have another password for its game servers then.
     virtual void signInAnew(base::Call<> onEnd) { onEnd(); }
     virtual std::string deviceId() const = 0;
-    virtual std::string platformInfo() const = 0; // "A_1.0" on Android, "I_1.0" on iOS
+    virtual std::string platformInfo() const = 0; // "A_1.0.0" on Android, "I_1.0.0" on iOS
     virtual std::string languageId() const = 0;
 };
 

@@ -26,13 +26,11 @@ public:
                           const std::map<std::string, std::string>& /*values*/) {}
 
     virtual void startCrashReports() {}
-    virtual void setCrashUser(const std::string& /*id*/) {}
     virtual void logStep(const std::string& /*name*/, const std::string& /*value*/) {}
 
     // False when nothing new could be had. Fetched values hold from activateConfig() on.
     virtual void fetchConfig(std::chrono::seconds /*oldest*/, base::Call<bool> done) { done(false); }
     virtual void activateConfig() {}
-    virtual std::string configText(const std::string& /*key*/) { return ""; }
 
     virtual void startMessaging() {}
     base::Call<const std::string&> onToken; // the device's address for messages, and each new one

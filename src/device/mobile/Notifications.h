@@ -23,8 +23,6 @@ public:
     // The system's answer; -1 where there is no such service.
     virtual int schedule(const Notification&) { return -1; }
     virtual void cancel(int /*id*/) {}
-    virtual void cancelAll() {}
-    virtual void dismissAll() {} // those that show already
 };
 
 } // namespace device

@@ -123,8 +123,7 @@ void BoardForm::enable(bool controls, bool bet) {
 }
 
 void BoardForm::showError(const char* key, const std::string& value) {
-    mainMovie->find<stage::Text>("Error_txt")
-        ->setMarkup(ui::StringUtils::formatString(Global::getInstance().configured(key), {value}));
+    mainMovie->find<stage::Text>("Error_txt")->setMarkup(Global::getInstance().configured(key, {value}));
 }
 
 bool BoardForm::isBetValid() {

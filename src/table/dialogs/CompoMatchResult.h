@@ -15,8 +15,6 @@ public:
 
     CompoMatchResult();
     std::string ResultData, NickName; // NickName is the player's own
-    // Whether it stays closed at the end of a match.
-    bool isNotDisplayAgain = true;
 
     void Show();
     void ParseDataMatchResult(); // without showing it

@@ -46,7 +46,6 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
 // --- The line.
 
 void Controller::login() {
-    initClasses();
     isSignedIn = false;
     global.isCanPlay = true; // maintenance may be over; otherwise the server says so again
     triedPassword = global.myPassword;
@@ -170,9 +169,7 @@ void Controller::leaveForMenu(const std::string& message) {
     if (host.isGame()) host.gameScreen().clearUI();
     global.stopTimerToUpdateTimePlay();
     global.resetForJoinNewGroup();
-    if (!global.isJoinAnotherGameInLobby) {
-        host.raise(session::CustomEvent(session::CustomEvent::REMOVE_GAME, {.message = message}));
-    }
+    host.raise(session::CustomEvent(session::CustomEvent::REMOVE_GAME, {.message = message}));
     if (!global.socketKey.empty()) client.closeSocket(global.socketKey);
 }
 
@@ -264,7 +261,7 @@ bool Controller::comeToTable(Room* room) {
     followSeat(global.means());
     showMatchId(room);
     processPing();
-    for (auto& news : std::exchange(early, {})) handlers->handle(news.command, news.content);
+    for (auto& news : std::exchange(early, {})) handlers.handle(news.command, news.content);
     return true;
 }
 
@@ -305,7 +302,7 @@ void Controller::onUpdateRoomData(Event& event) {
     if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
     // Whoever has sat down meanwhile, and plays, had no place for his cards.
     if (auto match = std::exchange(matchBeforeSeats, std::nullopt); match && global.isPlaying())
-        handlers->handle(Codes::RECONNECT, *match);
+        handlers.handle(Codes::RECONNECT, *match);
     auto before = event.data.previousOwnerId, owner = room->getOwnerId();
     bool isNewOwner = owner && owner != before;
     // Nobody says again who deals now. Whoever was to do so may have left; the owner of before did so as the
@@ -599,12 +596,7 @@ void Controller::onSetUserVariables(Event& event) {
 
 // --- Extension messages.
 
-void Controller::initClasses() {
-    if (!handlers) handlers.emplace(host, *this);
-}
-
 void Controller::onReceiveExtensionData(Event& event) {
-    if (!event.data.command || !handlers) return;
     auto& [code, content] = *event.data.command;
     if (isEarly(code)) return early.push_back(*event.data.command);
     // Where none was running, a move belongs to a new match.
@@ -616,7 +608,7 @@ void Controller::onReceiveExtensionData(Event& event) {
         result.restart(30s);
     if (code == Codes::PLAY_MOVE || code == Codes::END_MATCH) matchBeforeSeats.reset();
     if (code == Codes::RECONNECT && areSeatsOld) matchBeforeSeats = content;
-    handlers->handle(code, content);
+    handlers.handle(code, content);
 }
 
 // A server may tell how a table stands before it says that the player is there, or that he only watches now.

@@ -12,8 +12,6 @@ class GameLoaderController : public Requests {
 public:
     explicit GameLoaderController(IHost& host);
 
-    // The handlers, by the code of their message.
-    void initClasses();
     // The offline table has been built; the player deals.
     void onJoinRoomLocal(Room* room);
     void setDealerLocal();
@@ -44,30 +42,55 @@ public:
 private:
     using Event = net::VeskServerEvent;
 
+    // --- The line.
     void login();
     void connected();
-    void changeServer(const std::string& key);
     void onConnect(Event& event);
-    void onCloseConnect();
-    void onCompleteDelayToShowMessageDisconnect();
     void onReconnect(Event& event);
     void askForLobby();
-    void leaveClosedTable();
     void onLoginOK();
     void onLoginFailed();
     void onSignedInAnew();
+    void onCloseConnect();
+    void onCompleteDelayToShowMessageDisconnect();
+    void processPing();
 
+    bool isSignedIn = false;   // the server has answered the latest sign-in
+    std::string triedPassword; // with that
+    enum class Renewal { none, underWay, over } renewal = Renewal::none; // of a password that was refused
+    bool isSessionLost = false; // until it is known where the new one begins
+    bool pingsInLobby = false;  // his line broke there: some balancers cut one that rests
+    base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
+    // He asks after one round, and has waited for an answer in the last one.
+    base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 5};
+    base::Timer timerDelayToShowMessageDisconnect{
+        std::chrono::seconds(1), this, &GameLoaderController::onCompleteDelayToShowMessageDisconnect, 1};
+
+    // --- Groups.
+    void changeServer(const std::string& key);
+
+    std::string serverBefore; // the own group's, while another group is being entered
+    std::string groupThere;   // which one that is, on another server
+    Id lobbyThere = 0;        // and its number
+
+    // --- Rooms.
     void onJoinRoom(Event& event);
     void onJoinFailed();
-    void onUpdateRoomData(Event& event);
-    bool onlyWatches() const;
     bool comeToTable(Room* room);
     bool clearOldMatch(const Room* room);
+    bool onlyWatches() const;
+    void onUpdateRoomData(Event& event);
     void takeTable(Room* room);
     void showMatchId(Room* room);
     void onCreateRoom(Event& event);
     void onRemoveRoom(Event& event);
     void onSubscribeLobby();
+
+    Id shownTable = 0;        // the last one that he came to
+    bool isMatchOld = false;  // the line was away, and nobody has said since how the match there stands
+    bool areSeatsOld = false; // nor who sits there
+
+    // --- People at the table.
     bool isMyTable(const Room* room) const;
     void onEnterRoom(Event& event);
     void sitDown(net::User* user);
@@ -76,48 +99,36 @@ private:
     void leaveTable(Room* room, net::User* user);
     void takeDeal(Id user);
     void leaveDeal(Id user);
-    void onViewerBecomePlayer(Event& event);
+    void leaveClosedTable();
+    void askAsOwner(const Room* room);
     void onPlayerBecomeViewer(Event& event);
     void leaveSeat(Room* room, Id user, int seat);
     void followSeat(double means);
     void onResultShows();
     void onResultSeen();
-    void askAsOwner(const Room* room);
+    void onViewerBecomePlayer(Event& event);
     void onRoomChangeOwner(Event& event);
     void changeOwner(std::optional<Id> before, Id owner);
+
+    int mySeat = -1;         // as he knows it
+    bool isSeatLost = false; // he still sees himself there, and the result
+    // From the end of a match until he has seen what he has won or lost.
+    base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
+    // From the word that he is out of his table, until he is somewhere else.
+    base::Timer timerToLeaveTable{std::chrono::seconds(3), this, &GameLoaderController::leaveClosedTable, 1};
+
+    // --- Variables.
     void onSetRoomVariables(Event& event);
     void completeSetup();
     void onSetUserVariables(Event& event);
+
+    // --- Extension messages.
     void onReceiveExtensionData(Event& event);
     bool isEarly(const std::string& code) const;
 
-    void processPing();
-
-    bool isSignedIn = false;   // the server has answered the latest sign-in
-    std::string triedPassword; // with that
-    enum class Renewal { none, underWay, over } renewal = Renewal::none; // of a password that was refused
-    std::optional<Handlers> handlers;                                    // from the first login on
-    std::string serverBefore;   // the own group's, while another group is being entered
-    std::string groupThere;     // which one that is, on another server
-    Id lobbyThere = 0;          // and its number
-    bool isSessionLost = false; // until it is known where the new one begins
-    bool pingsInLobby = false;  // his line broke there: some balancers cut one that rests
-    Id shownTable = 0;          // the last one that he came to
-    bool isMatchOld = false;    // the line was away, and nobody has said since how the match there stands
-    bool areSeatsOld = false;   // nor who sits there
-    int mySeat = -1;            // as he knows it
-    bool isSeatLost = false;    // he still sees himself there, and the result
+    const Handlers handlers{host, *this};
     std::vector<net::RequestCommand> early; // news of a table to which he hasn't come yet
     std::optional<Json> matchBeforeSeats;   // how it stands, told before who sits there
-    // From the end of a match until he has seen what he has won or lost.
-    base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
-    base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
-    // He asks after one round, and has waited for an answer in the last one.
-    base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 5};
-    // From the word that he is out of his table, until he is somewhere else.
-    base::Timer timerToLeaveTable{std::chrono::seconds(3), this, &GameLoaderController::leaveClosedTable, 1};
-    base::Timer timerDelayToShowMessageDisconnect{
-        std::chrono::seconds(1), this, &GameLoaderController::onCompleteDelayToShowMessageDisconnect, 1};
 };
 
 } // namespace table

@@ -44,10 +44,6 @@ Listeners::GlobalListeners(IHost& host, GameLoaderController& controller)
     host.on(HeaderEvent::viewMatchResult, this, &Listeners::onViewMatchResult);
 }
 
-std::string Listeners::filled(const char* key, const std::vector<std::string>& values) const {
-    return ui::StringUtils::formatString(global.configured(key), values);
-}
-
 bool Listeners::isNoStaff() {
     if (global.isAdmin()) notice(global.configured("CannotPlayMessage"));
     return !global.isAdmin();
@@ -110,8 +106,9 @@ void Listeners::onEnterPassword(EnterPasswordEvent& event) {
 void Listeners::onUserSitToPlayInBoard(JoinBoardEvent& event) {
     if (!isOutsideTournament() || !global.isMaintaining() || !isNoStaff() || !global.joinedRoom()) return;
     if (!global.checkUserCoinWithBetCoin()) {
-        return notice(filled("CannotSitDownMessage",
-                             {ui::Format::MobileCoinFormat(global.getBetCondition(global.getRoomRules()))}));
+        return notice(
+            global.configured("CannotSitDownMessage",
+                              {ui::Format::MobileCoinFormat(global.getBetCondition(global.getRoomRules()))}));
     }
     RoomInfo board(global.joinedRoom());
     Id id = global.joinedRoom()->getId();
@@ -274,7 +271,8 @@ void Listeners::inviteFromLobby(const MenuInviteEventData& invitation) {
     if (isOne && !canPay(invitation.guests[0], invitation)) return;
     for (auto& guest : invitation.guests) controller.inviteJoinBoard(guest.UserId, -1, invitation.setup);
     if (isOne) {
-        notice(filled("InviteMessage", {ui::StringUtils::plainText(invitation.guests[0].NickName)}));
+        notice(
+            global.configured("InviteMessage", {ui::StringUtils::plainText(invitation.guests[0].NickName)}));
     }
     choose(invitation.setup);
 }
@@ -287,9 +285,10 @@ bool Listeners::canPay(const Guest& guest, const MenuInviteEventData& invitation
            needed = invitation.setup.betCoin * condition;
     std::string times = ui::Format::MobileCoinFormat(condition);
     if (UserInfo(user).coin() < needed) {
-        notice(filled("CannotInvitePlayerMessage", {ui::StringUtils::plainText(guest.NickName), times}));
+        notice(global.configured("CannotInvitePlayerMessage",
+                                 {ui::StringUtils::plainText(guest.NickName), times}));
     } else if (global.MyInfo().coin() < needed) {
-        notice(filled("CannotInviteMessage", {times}));
+        notice(global.configured("CannotInviteMessage", {times}));
     } else {
         return true;
     }
@@ -392,7 +391,7 @@ void Listeners::onOpenFriends() {
 void Listeners::callMakeFriend(Id user, const std::string& nick) {
     if (!isOutsideTournament()) return;
     if (global.isFriend(user))
-        return notice(filled("AlreadyIsFriendMessage", {ui::StringUtils::plainText(nick)}));
+        return notice(global.configured("AlreadyIsFriendMessage", {ui::StringUtils::plainText(nick)}));
     notice(global.configured("MakeFriendSentMessage"));
     controller.onSendRequestMakeFriend(user);
 }

@@ -22,7 +22,6 @@ private:
     bool isNoStaff();
     bool isNoWatcher();
     void notice(const std::string& text) { components.compoNotify().Show(text); }
-    std::string filled(const char* key, const std::vector<std::string>& values) const;
     bool isRandomGame() const; // Bar, Keno, Quay Số: no boards of one's own
 
     // --- Groups, boards and seats.

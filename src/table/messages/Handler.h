@@ -23,8 +23,6 @@ protected:
     void notice(const std::string& text) {
         if (!text.empty()) components.compoNotify().Show(text);
     }
-    // A configured text with values in place of {0}, {1} …
-    std::string filled(const char* key, const std::vector<std::string>& values) const;
 
     IHost& host;
     GameLoaderController& controller;

@@ -84,10 +84,10 @@ private:
         std::string time = global.timeOutToText(setup.betTime),
                     bet = ui::Format::Coin(base::text(setup.betCoin)),
                     solo = setup.isSolo ? "<br/>" + global.configured("lbBoardSolo") : "";
-        if (setup.rules.empty()) return filled("ConfirmStartMatchMessage", {time, bet + solo});
+        if (setup.rules.empty()) return global.configured("ConfirmStartMatchMessage", {time, bet + solo});
         // It may end with a line of its own.
         std::string rules(base::trim(session::ruleText(setup.rules, global.gameID).body));
-        return filled("ConfirmStartMatchMessageWithRules", {time, bet, rules + solo});
+        return global.configured("ConfirmStartMatchMessageWithRules", {time, bet, rules + solo});
     }
 
     // Who only watches isn't asked, but the club may wait for him, too.

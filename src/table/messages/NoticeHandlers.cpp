@@ -28,8 +28,8 @@ struct NoticeSystemHandler : Handler {
         switch (base::integer(content, Keys::NOTICE_TYPE)) {
         case Constants::KICK_OUT: return showRemoval(content);
         case 1:
-            return notice(
-                filled("MessageLevelUp", {base::text(content, Keys::LEVEL_NO), coins, global.currency()}));
+            return notice(global.configured("MessageLevelUp",
+                                            {base::text(content, Keys::LEVEL_NO), coins, global.currency()}));
         case 2: return notice(ui::captioned("coins-given", {coins, global.currency()}));
         }
     }
@@ -61,8 +61,8 @@ struct MaintainServerHandler : Handler {
             return std::to_string(value ? value : 5);
         };
         global.isCanPlay = false;
-        global.maintenance = filled("MaintainMessage",
-                                    {minutes(Keys::MAINTAIN_TIME_REMAING), minutes(Keys::TIME_TO_MAINTAIN)});
+        global.maintenance = global.configured(
+            "MaintainMessage", {minutes(Keys::MAINTAIN_TIME_REMAING), minutes(Keys::TIME_TO_MAINTAIN)});
         components.compoNotify().ShowWithAgree(global.maintenance, {});
     }
 };

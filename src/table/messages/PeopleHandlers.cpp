@@ -58,7 +58,7 @@ struct MakeFriendHandler : Handler {
             return controller.sendConfirmMakeFriend(inviter, false);
         }
         components.compoNotify().ShowWithArgreeAndNoAgree(
-            filled("MakeFriendReceiveMessage", {nameIn(content)}),
+            global.configured("MakeFriendReceiveMessage", {nameIn(content)}),
             {this,
              [this, inviter] {
                  global.addFriend(inviter);
@@ -82,7 +82,8 @@ struct ConfirmMakeFriendHandler : Handler {
         auto found = texts.find(outcome);
         if (found == texts.end()) return;
         if (outcome == 1) global.addFriend(user->getId());
-        notice(filled(found->second, {ui::StringUtils::plainText(session::UserInfo(user).nickName())}));
+        notice(global.configured(found->second,
+                                 {ui::StringUtils::plainText(session::UserInfo(user).nickName())}));
     }
 };
 
@@ -178,7 +179,7 @@ struct ConfirmInviteJoinBoardHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         if (base::flag(content, Keys::CONFIRM_STATUS)) return;
-        notice(filled("UserDenyJoinBoardMessage", {nameIn(content)}));
+        notice(global.configured("UserDenyJoinBoardMessage", {nameIn(content)}));
         components.showBtnMoiChoi(base::name(content, Keys::NICK_NAME));
     }
 };

@@ -55,7 +55,6 @@ void Phone::AppServices::logEvent(const Text& event, const std::map<Text, Text>&
     phone.note("app.logEvent", event, pairs);
 }
 void Phone::AppServices::startCrashReports() { phone.note("app.startCrashReports"); }
-void Phone::AppServices::setCrashUser(const Text& id) { phone.note("app.setCrashUser", id); }
 void Phone::AppServices::logStep(const Text& name, const Text& value) {
     phone.note("app.logStep", name, value);
 }
@@ -64,7 +63,6 @@ void Phone::AppServices::fetchConfig(std::chrono::seconds oldest, base::Call<boo
     phone.isAlone ? done(false) : void(fetched = std::move(done));
 }
 void Phone::AppServices::activateConfig() { phone.note("app.activateConfig"); }
-Phone::Text Phone::AppServices::configText(const Text& key) { return config[key]; }
 void Phone::AppServices::startMessaging() { phone.note("app.startMessaging"); }
 
 void Phone::Ads::start(const Text& app) { phone.note("ads.start", app); }
@@ -118,11 +116,6 @@ void Phone::Notifications::cancel(int id) {
     phone.note("notifications.cancel", id);
     scheduled.erase(id);
 }
-void Phone::Notifications::cancelAll() {
-    phone.note("notifications.cancelAll");
-    scheduled.clear();
-}
-void Phone::Notifications::dismissAll() { phone.note("notifications.dismissAll"); }
 
 void Phone::PicturePicker::askPermission(base::Call<Permission> done) {
     phone.note("pictures.askPermission");

@@ -26,17 +26,14 @@ public:
         void startAnalytics() override;
         void logEvent(const Text& event, const std::map<Text, Text>& values) override;
         void startCrashReports() override;
-        void setCrashUser(const Text& id) override;
         void logStep(const Text& name, const Text& value) override;
         void fetchConfig(std::chrono::seconds oldest, base::Call<bool> done) override;
         void activateConfig() override;
-        Text configText(const Text& key) override;
         void startMessaging() override;
 
         Phone& phone;
         bool isPresent = true;
         base::Call<bool> fetched; // call it to end the fetch
-        std::map<Text, Text> config;
     };
 
     struct Ads : device::Ads {
@@ -77,8 +74,6 @@ public:
         void addChannel(const Text& id, const Text& name, const Text& description) override;
         int schedule(const device::Notification& notification) override;
         void cancel(int id) override;
-        void cancelAll() override;
-        void dismissAll() override;
 
         Phone& phone;
         std::map<int, device::Notification> scheduled;

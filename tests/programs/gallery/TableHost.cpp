@@ -19,7 +19,6 @@
 #include "table/dialogs/StandUpPopUpMC.h"
 #include "table/lobby/PopupUserInBoard.h"
 #include "table/seat/CompoUserInfoPlay.h"
-#include "ui/Format.h"
 #include "ui/TextureButton.h"
 #include <fstream>
 #include <nlohmann/json.hpp>
@@ -32,10 +31,6 @@ using table::CompoTooltipChat;
 using table::CompoUserInfoPlay;
 
 namespace {
-
-std::string configured(const char* key, const std::vector<std::string>& values = {}) {
-    return ui::StringUtils::formatString(Global::getInstance().configured(key), values);
-}
 
 // Twelve seats, each in another state. A tap on the cloth plays what passes by: coins, emotions, shakes.
 class Seats : public Sprite {
@@ -122,9 +117,9 @@ public:
 
 private:
     void says() {
-        notices->Notice(configured("DontHaveEnoughPlayerMessage"));
+        notices->Notice(Global::getInstance().configured("DontHaveEnoughPlayerMessage"));
         notices->Notice(greeting);
-        notices->Notice(configured("StandUpMessage"));
+        notices->Notice(Global::getInstance().configured("StandUpMessage"));
         notices->NoticeTLMN(greeting, 1h);
         bar->appendChat(greeting);
     }
