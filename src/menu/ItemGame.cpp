@@ -34,16 +34,16 @@ std::string packagedFile(const std::string& path) {
     return base::packaged(path.substr(0, path.rfind('.')) + ".pixels");
 }
 
-bool needsNoDecoding(const std::string& file) { return file.ends_with(".pixels"); }
-
 // Where a picture is kept that was larger than it ever shows: it takes long to decode.
 std::string smallFile(const std::string& file) { return file + ".pixels"; }
 
-stage::Pixels readPixels(const std::string& file) {
-    if (needsNoDecoding(file)) {
-        auto pixels = stage::PixelFile::open(file);
-        return pixels ? pixels->read(0, stage::Page::isCoarse) : stage::Pixels();
-    }
+// Null for what has to be decoded.
+std::shared_ptr<const stage::PixelFile> openPixels(const std::string& file) {
+    return stage::PixelFile::open(file.ends_with(".pixels") ? file : smallFile(file));
+}
+
+// Keeps the small copy of a large one.
+stage::Pixels decode(const std::string& file) {
     constexpr int enough = 400; // pixels of the shorter side, also in a large window
     auto pixels = stage::Pixels::load(file);
     bool isLarge = std::min(pixels.width, pixels.height) / 2 >= enough;
@@ -54,11 +54,15 @@ stage::Pixels readPixels(const std::string& file) {
     return pixels;
 }
 
-// What ships is read on another thread.
+stage::Pixels readPixels(const std::string& file) {
+    auto pixels = openPixels(file);
+    return pixels ? pixels->read(0, stage::Page::isCoarse) : decode(file);
+}
+
+// What needs no decoding is read on another thread.
 Ref<stage::Image> readPicture(const std::string& file) {
-    if (!needsNoDecoding(file)) return stage::Image::of(readPixels(file), 2);
-    auto pixels = stage::PixelFile::open(file);
-    if (!pixels) return nullptr;
+    auto pixels = openPixels(file);
+    if (!pixels) return stage::Image::of(decode(file), 2);
     auto image = pixels->image(0, 2);
     image->page->prepare();
     return image;
@@ -181,7 +185,7 @@ void ItemGame::showLock() {
 // From the device, else from its server, which takes a while. A file that can't be shown is fetched once
 // more.
 bool ItemGame::showStill(const std::string& address, const std::string& file) {
-    if (showPicture(smallFile(file)) || showPicture(file)) return true;
+    if (showPicture(file)) return true;
     device::removeFile(file);
     download(address, file, {this, [this, file] {
                                  if (!showPicture(file)) device::removeFile(file);
