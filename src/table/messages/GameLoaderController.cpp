@@ -31,16 +31,9 @@ Controller::GameLoaderController(IHost& host) : Requests(host) {
     client.on(Event::UPDATE_ROOM_DATA, this, &Controller::onUpdateRoomData);
     client.on(Event::ROOM_LOST, this, &Controller::onRemoveRoom);
     client.on(Event::SUBSCRIBE_LOBBY, this, &Controller::onSubscribeLobby);
-    client.on(Event::USER_ENTER_ROOM, this, &Controller::onEnterRoom);
-    client.on(Event::USER_EXIT_ROOM, this, &Controller::onExitRoom);
-    client.on(Event::USER_LOST, this, &Controller::onUserLost);
-    client.on(Event::SPECTATOR_TO_PLAYER, this, &Controller::onViewerBecomePlayer);
-    client.on(Event::PLAYER_TO_SPECTATOR, this, &Controller::onPlayerBecomeViewer);
     client.on(Event::SET_ROOM_VARIABLES, this, &Controller::onSetRoomVariables);
     client.on(Event::SET_USER_VARIABLES, this, &Controller::onSetUserVariables);
-    client.on(Event::ROOM_CHANGE_OWNER, this, &Controller::onRoomChangeOwner);
     client.on(Event::RECEIVE_EXTENSION_DATA, this, &Controller::onReceiveExtensionData);
-    host.on(session::ResultEvent::SHOWS, this, &Controller::onResultShows);
 }
 
 // --- The line.
@@ -158,8 +151,7 @@ void Controller::onCompleteDelayToShowMessageDisconnect() {
 void Controller::leaveForMenu(const std::string& message) {
     timerDelayToShowMessageDisconnect.stop();
     pingTimer.stop();
-    result.stop();
-    isSeatLost = false;
+    people.forgetResult();
     renewal = Renewal::none;
     host.globalComponents().hideEffectWaitingReconnect();
     global.isBackingToMenuGame = true;
@@ -218,15 +210,13 @@ void Controller::onJoinRoom(Event& event) {
     if (!wanted.empty() && !room->IsGame() && groupOf(room) != lobbyThere) return joinGroup(wanted);
     serverBefore.clear();
     bool hasLostSession = std::exchange(isSessionLost, false);
-    isSeatLost = false; // he hears it anew
     if (room->IsGame()) {
         timerToAskForLobby.stop();
         search.stop();
         if (!comeToTable(room)) return;
     } else {
         early.clear();
-        result.stop();
-        mySeat = -1;
+        people.forgetSeat();
         host.globalComponents().hideStartQuestion();
         if (global.game().kind != session::Game::doors) {
             sendUpdateMaxBet();
@@ -254,11 +244,12 @@ void Controller::onJoinFailed() {
 // As the server has just described it. False when he goes back to the lobby instead.
 bool Controller::comeToTable(Room* room) {
     if (!clearOldMatch(room)) {
+        people.forgetResult();
         joinLobby();
         return false;
     }
     takeTable(room);
-    followSeat(global.means());
+    people.hearOfSeat();
     showMatchId(room);
     processPing();
     for (auto& news : std::exchange(early, {})) handlers.handle(news.command, news.content);
@@ -310,7 +301,7 @@ void Controller::onUpdateRoomData(Event& event) {
     Id dealer = global.dealerId;
     bool isDealerLost = dealer && (global.whoDeals() != dealer || (isNewOwner && dealer == before));
     if (isDealerLost) global.dealerId = 0;
-    if (isNewOwner) return changeOwner(before, *owner);
+    if (isNewOwner) return people.changeOwner(before, *owner);
     if (isDealerLost) host.showDealer();
 }
 
@@ -367,72 +358,15 @@ void Controller::setDealerLocal() {
     host.showDealer();
 }
 
-void Controller::onCreateRoom(Event& event) {
-    if (global.game().kind == session::Game::doors) return search.look();
-    host.lobbyScreen().addRoomToCompoListBoard(event.data.room);
-}
-void Controller::onRemoveRoom(Event& event) {
-    host.lobbyScreen().removeBoard(event.data.roomId);
-    Room* mine = global.joinedRoom();
-    if (mine && mine->getId() == event.data.roomId) timerToLeaveTable.restart();
-}
-void Controller::onSubscribeLobby() {
-    timerToAskForLobby.stop();
-    if (global.game().kind == session::Game::doors) return search.look();
-    host.lobbyScreen().loadDataForCompoListBoard();
+// His match was over while his line was away, and all that he hears of it is that he has no seat any more.
+bool Controller::comesBackToWatch(Room* room) {
+    if (!isMatchOld || !onlyWatches() || !host.gameScreen().isPlaying(global.MyInfo().userId())) return false;
+    comeToTable(room);
+    global.refreshMyInfo();
+    return true;
 }
 
-// --- People at the table.
-
-// News of a table that the player has just left, or of a board that is only listed, don't change his own.
-bool Controller::isMyTable(const Room* room) const {
-    if (global.hasTakenLeave()) return false;
-    Room* mine = global.joinedRoom();
-    return room && room->IsGame() && mine && mine->getId() == room->getId();
-}
-
-void Controller::onEnterRoom(Event& event) {
-    if (!isMyTable(event.data.room)) return;
-    if (event.data.user->getId() == global.MyInfo().userId()) {
-        host.gameScreen().updatePosition(event.data.room, false);
-        followSeat(global.means());
-    } else {
-        sitDown(event.data.user);
-    }
-    takeDeal(event.data.user->getId());
-    if (global.game().coins != session::Game::toGame) global.refreshMyInfo();
-}
-
-// Somebody else comes, perhaps to the seat that the player has lost, and still sees himself on.
-void Controller::sitDown(net::User* user) {
-    if (UserInfo(user).position() == mySeat) leaveLostSeat();
-    host.gameScreen().addUserSit(user->getId());
-}
-
-void Controller::onExitRoom(Event& event) { leaveTable(event.data.room, event.data.user); }
-void Controller::onUserLost(Event& event) {
-    if (event.data.user) leaveTable(event.data.user->getJoinedRoom(), event.data.user);
-}
-
-void Controller::leaveTable(Room* room, net::User* user) {
-    if (!isMyTable(room)) return;
-    host.gameScreen().userLeaveGame(user->getId(), UserInfo(user).position());
-    leaveDeal(user->getId());
-    if (user == global.Me()) return timerToLeaveTable.restart();
-    askAsOwner(room);
-}
-
-// He may have been named before he had a seat.
-void Controller::takeDeal(Id user) {
-    if (global.dealerId == user) host.showDealer();
-}
-
-// Unless the server names somebody else, whose table it is deals in his place.
-void Controller::leaveDeal(Id user) {
-    if (global.dealerId != user) return;
-    global.dealerId = 0;
-    host.showDealer();
-}
+void Controller::loseTable() { timerToLeaveTable.restart(); }
 
 // All that he was told is that he is out, or that there is no such table any more: he asks for the lobby.
 void Controller::leaveClosedTable() {
@@ -443,125 +377,25 @@ void Controller::leaveClosedTable() {
     client.joinLobby(); // from there he comes to the next board
 }
 
-// What only the owner is told about.
-void Controller::askAsOwner(const Room* room) {
-    if (room->getUserList().empty() || !global.MyInfo().isRoomOwner()) return;
-    getItemBetPath();
-    getLockBoard();
+void Controller::onCreateRoom(Event& event) {
+    if (global.game().kind == session::Game::doors) return search.look();
+    host.lobbyScreen().addRoomToCompoListBoard(event.data.room);
 }
-
-void Controller::onPlayerBecomeViewer(Event& event) {
-    auto room = global.getRoom(event.data.roomId);
-    if (!isMyTable(room)) return;
-    bool isMe = event.data.userId == global.MyInfo().userId();
-    if (isMe && global.isJoinLobby) return joinLobby();
-    // Who can't pay for the next match loses his seat as soon as this one is over: before he has seen it end.
-    if (isMe && result.isRunning() && mySeat > 0) {
-        isSeatLost = true;
-        return global.Me()->setPlayerId(mySeat);
-    }
-    // His match was over while his line was away, and this is all that he hears of it.
-    if (isMe && isMatchOld && onlyWatches() && host.gameScreen().isPlaying(event.data.userId)) {
-        comeToTable(room);
-        return global.refreshMyInfo();
-    }
-    leaveSeat(room, event.data.userId, event.data.previousPlayerId);
+void Controller::onRemoveRoom(Event& event) {
+    host.lobbyScreen().removeBoard(event.data.roomId);
+    Room* mine = global.joinedRoom();
+    if (mine && mine->getId() == event.data.roomId) loseTable();
 }
-
-void Controller::leaveSeat(Room* room, Id user, int seat) {
-    double means = global.means(); // also with what he takes along, if his account has it a moment later
-    host.gameScreen().userLeaveGame(user, seat);
-    leaveDeal(user);
-    if (user == global.MyInfo().userId()) {
-        host.gameScreen().updatePosition(room, true);
-        host.globalComponents().enableCompoSettings();
-        host.globalComponents().hideStartQuestion();
-        followSeat(means);
-        global.isStandUpAfterPlaying = false;
-    }
-    askAsOwner(room);
-}
-
-void Controller::leaveLostSeat() {
-    if (!std::exchange(isSeatLost, false)) return;
-    global.Me()->setPlayerId(-1);
-    if (Room* room = global.joinedRoom(); isMyTable(room)) leaveSeat(room, global.MyInfo().userId(), mySeat);
-}
-
-// Whoever had a seat and has none is told why, if it was for his coins.
-void Controller::followSeat(double means) {
-    int before = std::exchange(mySeat, global.MyInfo().position());
-    if (mySeat < 1) global.stopTimerToUpdateTimePlay();
-    bool isHisWish = global.isTakingLeave || global.isStandUpAfterPlaying || global.hasDeclined,
-         canPay =
-             std::isnan(means) ||
-             means >= global.getRoomBetCoin() * std::max(1.0, global.getBetCondition(global.getRoomRules()));
-    if (before < 1 || mySeat > 0 || isHisWish || canPay) return;
-    host.globalComponents().showMissingCoins(
-        global.configured(means > 0 ? "RequrireNapGold" : "LoseAllMoney"));
-}
-
-void Controller::onResultShows() { result.restart(3s); }
-
-void Controller::onNextMatch() {
-    global.isStartAsked = false;
-    result.stop();
-    leaveLostSeat();
-}
-
-// At a board on whose doors all bet nobody has a seat to lose, but he can't bet any more either.
-void Controller::onResultSeen() {
-    leaveLostSeat();
-    if (global.game().kind == session::Game::doors && host.isGame() && !(global.MyInfo().coin() > 0))
-        host.globalComponents().showMissingCoins(global.configured("RequrireNapGold"));
-}
-
-void Controller::onViewerBecomePlayer(Event& event) {
-    auto room = global.getRoom(event.data.roomId);
-    if (!isMyTable(room)) return;
-    if (event.data.userId == global.MyInfo().userId()) {
-        isSeatLost = false;
-        followSeat(global.means());
-        host.gameScreen().updatePosition(room, true);
-        host.globalComponents().enableCompoSettings();
-    } else {
-        sitDown(room->getUserById(event.data.userId));
-    }
-    takeDeal(event.data.userId);
-    askAsOwner(room);
-}
-
-void Controller::onRoomChangeOwner(Event& event) {
-    if (isMyTable(global.getRoom(event.data.roomId)))
-        changeOwner(event.data.previousOwnerId, event.data.newOwnerId);
-}
-
-void Controller::changeOwner(std::optional<Id> before, Id owner) {
-    auto& components = host.globalComponents();
-    Id me = global.MyInfo().userId();
-    host.gameScreen().updateBoardOwner(before.value_or(0), owner);
-    components.enableCompoSettings();
-    if (global.whoDeals() == owner) host.showDealer();
-    // What he was about to change is no longer his to change.
-    if (before == me) components.updateSettings(global.getRoomSetup());
-    if (owner == me) {
-        global.setup = global.getRoomSetup(); // what the table shows, whatever he last agreed to
-        components.updateSettings(global.setup);
-        if (global.isPlaying() || global.MyInfo().isPlaying()) {
-            components.isOpenSettingAfterMatch = true;
-        } else {
-            global.ShowCompoSettingForRoomowner();
-            components.isOpenSettingAfterMatch = false;
-        }
-        if (!global.isRoomDefault()) showLock(global.isLocked); // now he may change it
-    }
-    getLockBoard();
+void Controller::onSubscribeLobby() {
+    timerToAskForLobby.stop();
+    if (global.game().kind == session::Game::doors) return search.look();
+    host.lobbyScreen().loadDataForCompoListBoard();
 }
 
 // --- Variables.
 
 void Controller::onSetRoomVariables(Event& event) {
-    if (auto room = global.getRoom(event.data.roomId); isMyTable(room)) {
+    if (auto room = global.getRoom(event.data.roomId); people.isMyTable(room)) {
         showMatchId(room);
         completeSetup();
     } else {
@@ -605,7 +439,7 @@ void Controller::onReceiveExtensionData(Event& event) {
     if (code == Codes::RECONNECT || code == Codes::END_MATCH) early.clear(); // of how that match stood before
     if (code == Codes::END_MATCH && base::flag(content, Keys::SUCCESS) &&
         global.game().kind == session::Game::seats)
-        result.restart(30s);
+        people.awaitResult();
     if (code == Codes::PLAY_MOVE || code == Codes::END_MATCH) matchBeforeSeats.reset();
     if (code == Codes::RECONNECT && areSeatsOld) matchBeforeSeats = content;
     handlers.handle(code, content);

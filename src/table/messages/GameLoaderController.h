@@ -2,12 +2,12 @@
 #include "table/messages/BoardSearch.h"
 #include "table/messages/Handler.h"
 #include "table/messages/Requests.h"
+#include "table/messages/TablePeople.h"
 
 namespace table {
 
-// Stands between the game server's client and the screens: it logs in when a line opens, follows rooms and
-// users, hands each extension message to its handler, keeps the line alive, and decides what a player sees
-// when it breaks.
+// Stands between the game server's client and the screens: it logs in when a line opens, follows rooms, hands
+// each extension message to its handler, keeps the line alive, and decides what a player sees when it breaks.
 class GameLoaderController : public Requests {
 public:
     explicit GameLoaderController(IHost& host);
@@ -32,12 +32,11 @@ public:
     // Whether the player's own table is locked.
     void showLock(bool isLocked);
 
-    // At the club, whatever he still sees.
-    bool hasSeat() const { return global.MyInfo().isPlayer() && !isSeatLost; }
-    // A seat that is gone already goes on the screen too.
-    void leaveLostSeat();
-    // The next match has begun, perhaps before everybody has seen how the last one ended.
-    void onNextMatch();
+    TablePeople people{host, *this};
+    // The player is out of his table: if he isn't somewhere else soon, he asks for the lobby.
+    void loseTable();
+    // He only watches from now on. True where his table has been laid anew for that.
+    bool comesBackToWatch(Room* room);
 
 private:
     using Event = net::VeskServerEvent;
@@ -85,36 +84,11 @@ private:
     void onCreateRoom(Event& event);
     void onRemoveRoom(Event& event);
     void onSubscribeLobby();
+    void leaveClosedTable();
 
     Id shownTable = 0;        // the last one that he came to
     bool isMatchOld = false;  // the line was away, and nobody has said since how the match there stands
     bool areSeatsOld = false; // nor who sits there
-
-    // --- People at the table.
-    bool isMyTable(const Room* room) const;
-    void onEnterRoom(Event& event);
-    void sitDown(net::User* user);
-    void onExitRoom(Event& event);
-    void onUserLost(Event& event);
-    void leaveTable(Room* room, net::User* user);
-    void takeDeal(Id user);
-    void leaveDeal(Id user);
-    void leaveClosedTable();
-    void askAsOwner(const Room* room);
-    void onPlayerBecomeViewer(Event& event);
-    void leaveSeat(Room* room, Id user, int seat);
-    void followSeat(double means);
-    void onResultShows();
-    void onResultSeen();
-    void onViewerBecomePlayer(Event& event);
-    void onRoomChangeOwner(Event& event);
-    void changeOwner(std::optional<Id> before, Id owner);
-
-    int mySeat = -1;         // as he knows it
-    bool isSeatLost = false; // he still sees himself there, and the result
-    // From the end of a match until he has seen what he has won or lost.
-    base::Timer result{{}, this, &GameLoaderController::onResultSeen, 1};
-    // From the word that he is out of his table, until he is somewhere else.
     base::Timer timerToLeaveTable{std::chrono::seconds(3), this, &GameLoaderController::leaveClosedTable, 1};
 
     // --- Variables.

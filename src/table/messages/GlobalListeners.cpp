@@ -128,7 +128,7 @@ void Listeners::onChoiNgay() {
 }
 
 void Listeners::onBackToLobby() {
-    controller.leaveLostSeat();
+    controller.people.leaveLostSeat();
     farewell.stop();
     global.isTakingLeave = false;
     if (!global.game().ownerSetsLimit) {
@@ -143,7 +143,7 @@ void Listeners::onBackToLobby() {
 // The player leaves a match: at once, or when it is over. While he was asked it may have ended, and he may
 // have lost his seat.
 void Listeners::standUp(bool now) {
-    controller.leaveLostSeat();
+    controller.people.leaveLostSeat();
     bool hasSeat = global.MyInfo().isPlayer();
     if (!now && hasSeat && global.isPlaying()) {
         host.gameScreen().Notice(global.configured("StandUpMessage"));
@@ -364,7 +364,7 @@ void Listeners::start(int customMaxPlayer) {
 }
 
 void Listeners::onRequestStartGameSuccessfully() {
-    controller.onNextMatch();
+    global.isStartAsked = false;
     if (global.MyInfo().isPlaying()) global.startTimerToUpdateTimePlay();
     components.hideSettings();
 }

@@ -61,7 +61,7 @@ struct ResponseStartGameHandler : Handler {
         before.isSolo = false;
         auto setup = Setup::read(content, before), compared = setup;
         if (base::member(content, Keys::RULES).is_null()) compared.rules = global.setup.rules;
-        bool hasChoice = controller.hasSeat() && !global.MyInfo().isRoomOwner();
+        bool hasChoice = controller.people.hasSeat() && !global.MyInfo().isRoomOwner();
         if (!hasChoice || !global.isDifferenceSetting(compared)) return agree(setup);
         asked = {global.joinedRoom()->getId(), setup};
         components.askToStart(question(setup), {this, [this, setup](bool agrees) {
