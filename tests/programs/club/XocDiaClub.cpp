@@ -177,9 +177,13 @@ void XocDiaClub::repeatOrCancel() {
     };
     if (rounds == 3) {
         auto all = people();
-        regular = *std::ranges::find_if(all, [this](Person* each) {
+        auto found = std::ranges::find_if(all, [this](Person* each) {
             return !each->isGuest && each != owner && each->account.coin > 50000;
         });
+        regular = found == all.end() ? nullptr : *found; // late in the evening all may have less
+    }
+    if (!regular) return;
+    if (rounds == 3) {
         std::map<int, double> again{{Doors::CHAN, 20000}, {Doors::LE, 5000}};
         for (auto& [door, coins] : again) stake(*regular, door, coins);
         tell(11, again);
