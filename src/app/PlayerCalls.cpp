@@ -160,7 +160,8 @@ void PlayerCalls::onUserBaseInfo(const Json& answer, int question) {
     if (base::integer(answer, "Result") == 1 && data.is_object()) {
         if (const Json& instance = base::member(data, "InstanceInfo"); instance.is_object()) {
             info->isRandomUserAccount = base::flag(instance, "IsInstantUser");
-            info->isUpdateProfile = base::flag(instance, "HasUpdateInfo");
+            // He may have done so since this was asked.
+            info->isUpdateProfile |= base::flag(instance, "HasUpdateInfo");
         }
         info->levelUser = base::integer(data, "Level", info->levelUser);
         updateCoin(base::member(data, "Gold"), question);

@@ -203,6 +203,7 @@ TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
     until([&] { return root->account().loginInfo->isRandomUserAccount; });
     root->slideToTable();
     advance(1s);
+    http.disturb("GetUserBaseInfo", UnsteadyLine::late); // then it tells what he was called before
     root->slideToMenu();
     advance(1s);
     press("_compoNotify/btnAgree");
@@ -227,6 +228,8 @@ TEST_F(ProfileTest, WhoHasPlayedAtOnceKeepsHisAccountByANameOfHisOwn) {
     EXPECT_FALSE(root->isLoading);
     press("compoMyProfile/btnUpdateProfile");
     until([&] { return root->account().loginInfo->isUpdateProfile; });
+    advance(20s);
+    EXPECT_TRUE(root->account().loginInfo->isUpdateProfile);
 
     EXPECT_EQ(portal.accountsNow().back().nick, "Tâm Đan");
     EXPECT_EQ(text("menuGame/ProfilePanel/textField"), "Tâm Đan");
