@@ -102,6 +102,7 @@ void GameLoader::onNoBoard(base::Event& event) {
     if (!lobby->isTurnedAway() || components.hasShowNotifyReconnect()) return;
     event.stopAll();
     components.compoNotify().Show(stage::Clip::caption("not-let-in"));
+    controller.onNoTable();
 }
 
 void GameLoader::stopWaiting() {

@@ -94,8 +94,20 @@ void Controller::askForLobby() {
     if (timerToAskForLobby.rounds() == 1) client.refreshLobby();
     // To whoever is there already some servers list nothing: he has the boards that he knows, or there are
     // none.
-    bool knowsBoards = std::ranges::any_of(client.getRoomManager().getRoomList(), &Room::IsGame);
-    if (knowsBoards || search.isOn() || !timerToAskForLobby.isRunning()) onSubscribeLobby();
+    if (knowsBoards() || search.isOn() || !timerToAskForLobby.isRunning()) onSubscribeLobby();
+}
+
+bool Controller::knowsBoards() const {
+    return std::ranges::any_of(client.getRoomManager().getRoomList(), &Room::IsGame);
+}
+
+void Controller::expectTable() {
+    if (timerToAskForLobby.isRunning()) onSubscribeLobby(); // he has the boards that he knows
+    host.lobbyScreen().showLoading();
+}
+
+void Controller::onNoTable() {
+    if (!knowsBoards()) timerToAskForLobby.restart();
 }
 
 void Controller::onLoginOK() {

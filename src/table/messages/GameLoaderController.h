@@ -28,6 +28,10 @@ public:
         return client.isConnected(global.socketKey) && !isSignedIn && serverBefore.empty();
     }
     BoardSearch search{*this};
+    // From the lobby he asks for a table. Whoever asked for the lobby after that would lose it again.
+    void expectTable();
+    // None has come: he is still in the lobby, perhaps without its boards.
+    void onNoTable();
 
     // Whether the player's own table is locked.
     void showLock(bool isLocked);
@@ -47,6 +51,7 @@ private:
     void onConnect(Event& event);
     void onReconnect(Event& event);
     void askForLobby();
+    bool knowsBoards() const;
     void onLoginOK();
     void onLoginFailed();
     void onSignedInAnew();

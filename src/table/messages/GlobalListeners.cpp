@@ -99,7 +99,7 @@ void Listeners::askPassword(Id board, int seat, bool hasPassword, const std::str
 }
 
 void Listeners::onEnterPassword(EnterPasswordEvent& event) {
-    if (host.isLobby()) host.lobbyScreen().showLoading();
+    if (host.isLobby()) controller.expectTable();
     controller.joinRoomWithPassword(event.data.roomId, event.data.position, event.data.password);
 }
 
@@ -256,7 +256,7 @@ void Listeners::onInviteToPlay(MenuInviteEvent& event) {
 void Listeners::createBoard(Setup wish) {
     if (!components.compoLuatGame()) wish.rules = global.game().rule;
     choose(wish);
-    host.lobbyScreen().showLoading();
+    controller.expectTable();
     controller.createRoom(wish, global.game().choosesSeats ? 0 : global.players().most);
 }
 

@@ -155,7 +155,7 @@ private:
         timeOut.stop();
         if (agrees) {
             global.setup = setup;
-            lobby.showLoading();
+            controller.expectTable();
         }
         controller.confirmInvite(agrees, inviter, seat,
                                  agrees ? setup : session::Setup{setup.betCoin, setup.betTime});

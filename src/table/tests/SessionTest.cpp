@@ -296,6 +296,24 @@ TEST_F(SessionTest, WhoComesBackToTheLobbyHasAtLeastTheBoardsThatHeKnows) {
     EXPECT_THAT(sent(2), ElementsAre("umb {}", "qp {}"));
 }
 
+// Whoever asked for the lobby after that would lose it.
+TEST_F(SessionTest, WhoAsksForATableBeforeTheBoardsHaveComeKeepsIt) {
+    for (bool isBack : {false, true}) {
+        logIn();
+        host->isListed = isBack;
+        joinLobby();
+        say("iv", {{"uid", 8}, {"nn", "bé"}, {"bc", 500}, {"to", 20}, {"pos", 2}});
+        if (isBack) comeBack(true);
+        host->agree();
+        advance(2s); // on a slow line
+        controller.sendAutoJoin();
+        EXPECT_THAT(sent(3), ElementsAre(testing::StartsWith("cfi "), "umb {}", "qp {}"));
+    }
+    controller.onNoTable(); // whoever invited him had gone
+    advance(1s);
+    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
+}
+
 TEST_F(SessionTest, ALineThatBrokeInTheLobbyDoesNotRestThereAgain) {
     for (bool isResumed : {true, false}) {
         logIn();
