@@ -2,6 +2,7 @@
 #include "games/maubinh/GUIProcess.h"
 #include "games/maubinh/VureVarAdo.h"
 #include "session/Global.h"
+#include "stage/Clip.h"
 #include "stage/Stage.h"
 #include <nlohmann/json.hpp>
 
@@ -53,7 +54,7 @@ void GUIProcess::readResults(const Json& message) {
         bool isWhole = user.cardList.size() == 13;
         user.isAlreadyBinh =
             isWhole && base::flag(base::element(base::listOf(message, Keys::READY_LIST), at));
-        if (isWhole) user.CheckCHI(user.cardList);
+        bool isMisarranged = isWhole && user.CheckCHI(user.cardList) != 0;
         mainBoard.hasUserMauBinh |= user.mauBinhType > 0;
         mainBoard.hasUserAch |= user.demChiAch > 0;
         mainBoard.hasSapHam |= user.demChiSapHam > 0;
@@ -62,6 +63,9 @@ void GUIProcess::readResults(const Json& message) {
         seat.reset();
         if (user.isAlreadyBinh) {
             seat.layDown();
+            // Such a hand wins nothing, or the club counts otherwise.
+            bool isLost = user.isAvailable && user.mauBinhType == 0 && std::ranges::max(user.demChi_Arr) <= 0;
+            if (isMisarranged && isLost) seat.showName(stage::Clip::caption("misarranged"));
         } else if (user.isAvailable) {
             if (isWhole && user.playerNo == MPlayerNo())
                 seat.open(user.chi);

@@ -151,6 +151,7 @@ void UserSeat_mc::layRow(int number) {
     if (row.type == 0) return;
     float wide = shown->length();
     holder->drawing().round({-4, -4, wide + 8, form.height + 8}, 10, row.won > 0 ? 0xE9B857 : 0x7F98AE);
+    if (!mauBinhText->text().empty()) return; // a misarranged hand loses, whatever its rows are
     auto label = holder->addNew<stage::Sprite>("TypeCard_mc");
     draw(chiTextures[row.type], *label);
     label->scaleX = label->scaleY =

@@ -298,6 +298,20 @@ TEST_F(MauBinhMatchTest, ASpecialHandOpensAlsoWhenItsPlayerWasNotReady) {
     }
 }
 
+// But nobody who has left, nor whom the club lets win.
+TEST_F(MauBinhMatchTest, WhoLosesByAMisarrangedHandReadsWhy) {
+    deal();
+    game->userLeaveGame(444444, 4);
+    const std::vector<int> bad(good.rbegin(), good.rend());
+    const std::vector<int> won{0, 0, 0, 0, 0, 0, 3, 1, -1}, lost{0, 0, 0, 0, 0, 0, -1, -1, -1};
+    game->playMove(
+        {{"cmd", 4}, {"rs", {lost, lost, won, lost}}, {"lc", {good, bad, bad, bad}}, {"rul", {1, 1, 1, 1}}});
+    for (int player : {1, 2, 3, 4}) {
+        EXPECT_EQ(table.textOf("userSeat_" + std::to_string(player) + "/mauBinhText"),
+                  player == 2 ? "Binh lủng" : "");
+    }
+}
+
 // Nearly everybody who runs out of time is swept too.
 TEST_F(MauBinhMatchTest, ASweptHandThatWasNotArrangedSaysBoth) {
     deal();
