@@ -1,6 +1,7 @@
 #include "account/SignIn.h"
 #include "base/Text.h"
 #include "shell/Answer.h"
+#include "shell/LanguageManager.h"
 #include "shell/Settings.h"
 #include "shell/UserOfflineInfoManager.h"
 #include "stage/Clip.h"
@@ -39,14 +40,20 @@ void SignIn::ask(std::string_view name, std::vector<std::string> values, base::C
     host.account().setLoginToken(""); // nobody's: the request is signed without one
     call.emplace(host.webserviceInfo().wsPath());
     call->isAppendUID = false;
-    call->callWebService(
-        {host.webserviceInfo().templateOf(name), std::move(values)},
-        {this,
-         [this, onAnswer](const std::string& answer) {
-             ui::Root::current().endLoad();
-             onAnswer(base::parseJson(answer).value_or(Json()));
-         }},
-        {this, [this, onLost](const std::string&, const std::string&) { onLost ? onLost() : refuse(""); }});
+    call->callWebService({host.webserviceInfo().templateOf(name), std::move(values)},
+                         {this,
+                          [this, onAnswer](const std::string& answer) {
+                              ui::Root::current().endLoad();
+                              onAnswer(base::parseJson(answer).value_or(Json()));
+                          }},
+                         {this, [this, onLost](const std::string&, const std::string& error) {
+                              onLost ? onLost() : onNoAnswer(error);
+                          }});
+}
+
+// Some clubs refuse a wrong password by the status of a page.
+void SignIn::onNoAnswer(const std::string& error) {
+    refuse(error.starts_with("HTTP 4") ? "" : shell::TextContentConstants::CANNOT_LOAD_WS);
 }
 
 void SignIn::login(const Known& known, base::Call<const Json&, const Known&> onAnswer) {

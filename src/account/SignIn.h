@@ -31,6 +31,7 @@ private:
     void begin();
     void ask(std::string_view name, std::vector<std::string> values, base::Call<const Json&> onAnswer,
              base::Call<> onLost = {});
+    void onNoAnswer(const std::string& error);
     void login(const Known& known, base::Call<const Json&, const Known&> onAnswer);
     void tryEach(const Known& known, std::vector<Known> ways, base::Call<const Json&, const Known&> onAnswer);
     void getAutoRandomAccount();

@@ -574,6 +574,21 @@ TEST_F(StartTest, ASocialNetworkSignsInOrSaysWhyNot) {
     }
 }
 
+TEST_F(StartTest, WhoIsntSignedInReadsWhetherTheClubHasRefusedHim) {
+    InfoStoredOnClientManager::setLanguage("vi");
+    startAtPortal();
+    until([&] { return shows("playnow"); });
+    settle();
+    for (auto& [status, reason] :
+         {std::pair(502, "Không thể kết nối máy chủ"), {403, "Đăng nhập thất bại!"}}) {
+        portal.web.put("/mobile/api", {.status = status});
+        press("playnow");
+        until([&] { return shows("_compoNotify"); });
+        EXPECT_EQ(text("txt_Notify"), reason);
+        back();
+    }
+}
+
 TEST_F(StartTest, WhoPlaysAtOnceKeepsHisAccount) {
     InfoStoredOnClientManager::setLanguage("vi");
     startAtPortal();
