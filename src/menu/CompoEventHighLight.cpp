@@ -13,9 +13,7 @@ constexpr float gap = 5;
 } // namespace
 
 CompoEventHighLight::CompoEventHighLight(MenuHost& host) : host(host) {
-    auto corners = stage::make<stage::Sprite>();
-    corners->drawing().round({0, 0, wide, high}, 14, {0xFFFFFF});
-    setMask(corners);
+    setRoundClip({0, 0, wide, high}, 14);
 }
 
 void CompoEventHighLight::getListEventHighLight() {

@@ -25,6 +25,12 @@ bool Sprite::isPlainRect() const {
     return drawing_ && drawing_->isPlainRect() && children_.empty() && rotation == 0;
 }
 
+void Sprite::setRoundClip(const Rect& area, float radius) {
+    auto plate = make<Sprite>();
+    plate->drawing().round(area, radius, {0xFFFFFF});
+    setMask(plate);
+}
+
 Rect Sprite::box() const { return drawing_ ? drawing_->box() : Rect(); }
 
 Sprite::~Sprite() {

@@ -16,6 +16,8 @@ public:
     void paint(Painter& painter) const override;
     bool covers(Point point) const override;
     bool isPlainRect() const override;
+    // Shows only what lies inside a plate with round corners.
+    void setRoundClip(const Rect& area, float radius);
 
     bool childrenTouchable = true; // false: what happens to a child happens to this
 

@@ -5,9 +5,7 @@ namespace ui {
 
 Portrait::Portrait(stage::Point size, float radius) : size(size) {
     touchable = childrenTouchable = false;
-    auto corners = stage::make<stage::Sprite>();
-    corners->drawing().round({0, 0, size.x, size.y}, radius, {0xFFFFFF});
-    holder->setMask(corners);
+    holder->setRoundClip({0, 0, size.x, size.y}, radius);
 }
 
 void Portrait::show(base::Id user, const std::string& address) {

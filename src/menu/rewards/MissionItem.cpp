@@ -25,6 +25,7 @@ MissionItem::MissionItem(Json mission, bool isStriped) : missionInfo(std::move(m
     tile->place(10, 7);
     avatarMC = face->addNew<stage::Sprite>("avatarMC");
     avatarMC->place(10, 7);
+    avatarMC->setRoundClip({0, 0, picture, picture}, 12);
     auto star = stage::Clip::picture("Icons", "star");
     face->addNew<stage::Sprite>("star")->drawing().image(star, {62, 53, 40, 40});
     auto write = [this](const char* name, float x, float baseline, float width, stage::TextStyle style) {

@@ -85,7 +85,7 @@ const std::vector<Mission> missions{
      1,
      {{3, 30000}},
      "cup"},
-    {tienLen, "Tới trắng", "Win outright", "ឈ្នះភ្លាមៗ", 0, {{1, 100000}}, "lotus"},
+    {tienLen, "Ăn trắng", "Instant win", "ឈ្នះពេញ", 0, {{1, 100000}}, "lotus"},
     {tienLen, "Chơi ván bài", "Play matches", "លេងការប្រកួត", 61, {{50, 10000}, {100, 25000}}, "run"},
     {tienLen, "Mời bạn vào bàn", "Invite a friend", "អញ្ជើញមិត្តភក្តិ", 0, {{1, 5000}}, "ingots"},
     {phom, "Ù", "Win with a U", "ឈ្នះដោយ U", 2, {{2, 40000}}, "meld"},
