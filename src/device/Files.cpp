@@ -85,6 +85,14 @@ void makeFolder(const fs::path& path) {
     OwnFolder(path).makeFolder(path);
 }
 
+// What can be fetched again leaves the last megabyte of a disk to what can't. (Some say that they have no
+// room at all.)
+bool leavesRoom(const fs::path& path, std::size_t size) {
+    std::error_code error;
+    auto room = fs::space(path.parent_path(), error).available;
+    return room == 0 || room > size + (1 << 20);
+}
+
 using End = std::shared_future<void>;
 
 // All on one thread. Nothing takes it down: the program's end waits until it has nothing left to do.
@@ -111,20 +119,33 @@ bool fileExists(const std::string& path) {
     return fs::is_regular_file(path, error);
 }
 
+std::vector<std::string> filesBelow(const std::string& folder) {
+    std::vector<std::string> files;
+    std::error_code error;
+    // A loop over the range would throw where it can't go on.
+    constexpr auto passing = fs::directory_options::skip_permission_denied;
+    for (fs::recursive_directory_iterator each(folder, passing, error), end; each != end;
+         each.increment(error)) {
+        if (each->is_regular_file(error)) files.push_back(each->path());
+    }
+    return files;
+}
+
 void writeFile(const std::string& path, std::string bytes, base::Call<bool> done) {
     auto isWritten = std::make_shared<bool>(false);
     auto end = inOrder([=] {
         makeFolder(fs::path(path).parent_path());
-        *isWritten = OwnFolder(path).write(path, bytes, false);
+        *isWritten = leavesRoom(path, bytes.size()) && OwnFolder(path).write(path, bytes, false);
     });
     if (done) after(end, [=] { done(*isWritten); });
 }
 
 void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change) {
-    inOrder([=] {
+    inOrder([=, canBeFetched = path.starts_with(cacheFolder())] {
         makeFolder(fs::path(path).parent_path());
         OwnFolder folder(path);
-        if (Bytes bytes = change(readFile(path))) folder.write(path, *bytes, true);
+        Bytes bytes = change(readFile(path));
+        if (bytes && (!canBeFetched || leavesRoom(path, bytes->size()))) folder.write(path, *bytes, true);
     });
 }
 
@@ -134,12 +155,9 @@ void removeFile(const std::string& path) {
 
 void removeUnfinished() {
     inOrder([folders = std::vector{dataFolder(), cacheFolder()}] {
-        std::error_code error;
-        for (const fs::path folder : folders) {
-            for (fs::recursive_directory_iterator each(folder, error), end; each != end;
-                 each.increment(error)) {
-                const fs::path& path = each->path();
-                bool isLeft = path.filename().string().find(unfinished) != std::string::npos;
+        for (auto& folder : folders) {
+            for (auto& path : filesBelow(folder)) {
+                bool isLeft = path.find(unfinished, path.rfind('/')) != std::string::npos;
                 if (isLeft) OwnFolder(path).remove(path);
             }
         }

@@ -3,6 +3,7 @@
 #include "base/File.h"
 #include <functional>
 #include <string>
+#include <vector>
 
 // Files of the player's own, readable by their owner only. They are whole or absent, also when the program is
 // killed while it writes. All that changes them happens on a thread behind the program, in the order of the
@@ -19,12 +20,14 @@ void setHome(const std::string& folder);
 
 using base::readFile;
 bool fileExists(const std::string& path);
+// Those of a folder and all below it. What another user has closed is passed over.
+std::vector<std::string> filesBelow(const std::string& folder);
 
 // Makes the folders on the way. `done` hears whether the file is there. It is for what can be fetched again:
-// after a power cut it may be broken.
+// after a power cut it may be broken, and on a full disk it isn't written.
 void writeFile(const std::string& path, std::string bytes, base::Call<bool> done = {});
-// For what mustn't be lost. `change` makes the new bytes from the old ones, or nothing when these may stay. It
-// runs on the other thread, and no second program writes to the folder meanwhile.
+// For what mustn't be lost. `change` makes the new bytes from the old ones, or nothing when these may stay.
+// It runs on the other thread, and no second program writes to the folder meanwhile.
 using Bytes = std::optional<std::string>;
 void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change);
 void removeFile(const std::string& path);

@@ -130,11 +130,9 @@ void DynamicAssetsManager::listIcon(const Json& icon) {
 void DynamicAssetsManager::removeOldIcons() const {
     std::error_code missing;
     auto recent = std::filesystem::file_time_type::clock::now() - std::chrono::days(30);
-    for (auto& icon : std::filesystem::recursive_directory_iterator(folder("icons"), missing)) {
-        std::string path = icon.path();
-        bool isListed = std::ranges::find(files, path, &File::name) != files.end();
-        if (!isListed && icon.is_regular_file(missing) && icon.last_write_time(missing) < recent)
-            device::removeFile(path);
+    for (auto& icon : device::filesBelow(folder("icons"))) {
+        bool isListed = std::ranges::find(files, icon, &File::name) != files.end();
+        if (!isListed && std::filesystem::last_write_time(icon, missing) < recent) device::removeFile(icon);
     }
 }
 

@@ -13,6 +13,7 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <sys/file.h>
+#include <sys/fsuid.h>
 
 using namespace device;
 using testing::ElementsAre;
@@ -101,6 +102,15 @@ TEST_F(FilesTest, RefusesWhatIsTooLong) {
     // What can't be put in place leaves nothing behind.
     EXPECT_FALSE(write(home + "/a", "x"));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(home), {}), 1);
+}
+
+TEST_F(FilesTest, AFolderThatAnotherUserHasClosedIsPassedOver) {
+    for (auto name : {"/a/1", "/closed/2", "/z/3"}) ASSERT_TRUE(write(home + name, ""));
+    std::filesystem::permissions(home + "/closed", std::filesystem::perms::none);
+    setfsuid(65534); // nobody, for root may read all
+    EXPECT_THAT(filesBelow(home), testing::UnorderedElementsAre(home + "/a/1", home + "/z/3"));
+    setfsuid(geteuid());
+    std::filesystem::permissions(home + "/closed", std::filesystem::perms::owner_all);
 }
 
 class DownloadsTest : public LoopTest {
