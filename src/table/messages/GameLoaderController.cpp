@@ -94,20 +94,27 @@ void Controller::askForLobby() {
     if (timerToAskForLobby.rounds() == 1) client.refreshLobby();
     // To whoever is there already some servers list nothing: he has the boards that he knows, or there are
     // none.
-    if (knowsBoards() || search.isOn() || !timerToAskForLobby.isRunning()) onSubscribeLobby();
+    bool knowsBoards = std::ranges::any_of(client.getRoomManager().getRoomList(), &Room::IsGame);
+    if (knowsBoards || search.isOn() || !timerToAskForLobby.isRunning()) onSubscribeLobby();
 }
 
-bool Controller::knowsBoards() const {
-    return std::ranges::any_of(client.getRoomManager().getRoomList(), &Room::IsGame);
+void Controller::needNoBoards() {
+    timerToAskForLobby.stop();
+    areBoardsDue = false;
 }
 
 void Controller::expectTable() {
-    if (timerToAskForLobby.isRunning()) onSubscribeLobby(); // he has the boards that he knows
+    if (timerToAskForLobby.isRunning()) {
+        onSubscribeLobby(); // he has the boards that he knows
+        areBoardsDue = true;
+    }
     host.lobbyScreen().showLoading();
 }
 
 void Controller::onNoTable() {
-    if (!knowsBoards()) timerToAskForLobby.restart();
+    if (!std::exchange(areBoardsDue, false)) return;
+    host.lobbyScreen().clear();
+    timerToAskForLobby.restart();
 }
 
 void Controller::onLoginOK() {
@@ -137,7 +144,7 @@ void Controller::onCloseConnect() {
     matchBeforeSeats.reset();
     early.clear();
     pingTimer.stop();
-    timerToAskForLobby.stop();
+    needNoBoards();
     timerToLeaveTable.stop();
     if (std::exchange(global.isBackingToMenuGame, false)) return;
     if (global.isLoginOtherSession) return host.globalComponents().showEffectLoginOtherSession();
@@ -185,7 +192,7 @@ void Controller::processPing() {
 
 // A group without a server of its own is on this one.
 void Controller::changeGroup(const std::string& group, Id lobby, const std::string& server) {
-    timerToAskForLobby.stop();
+    needNoBoards();
     serverBefore = global.socketKey;
     if (server.empty() || server == global.socketKey) {
         joinGroup(group);
@@ -223,7 +230,7 @@ void Controller::onJoinRoom(Event& event) {
     serverBefore.clear();
     bool hasLostSession = std::exchange(isSessionLost, false);
     if (room->IsGame()) {
-        timerToAskForLobby.stop();
+        needNoBoards();
         search.stop();
         if (!comeToTable(room)) return;
     } else {
@@ -399,7 +406,7 @@ void Controller::onRemoveRoom(Event& event) {
     if (mine && mine->getId() == event.data.roomId) loseTable();
 }
 void Controller::onSubscribeLobby() {
-    timerToAskForLobby.stop();
+    needNoBoards();
     if (global.game().kind == session::Game::doors) return search.look();
     host.lobbyScreen().loadDataForCompoListBoard();
 }

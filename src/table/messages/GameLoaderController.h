@@ -30,7 +30,7 @@ public:
     BoardSearch search{*this};
     // From the lobby he asks for a table. Whoever asked for the lobby after that would lose it again.
     void expectTable();
-    // None has come: he is still in the lobby, perhaps without its boards.
+    // None will come. If he asked before the boards had come, he still needs those.
     void onNoTable();
 
     // Whether the player's own table is locked.
@@ -51,7 +51,7 @@ private:
     void onConnect(Event& event);
     void onReconnect(Event& event);
     void askForLobby();
-    bool knowsBoards() const;
+    void needNoBoards();
     void onLoginOK();
     void onLoginFailed();
     void onSignedInAnew();
@@ -67,6 +67,7 @@ private:
     base::Timer pingTimer{std::chrono::seconds(5), this, &GameLoaderController::sendPing};
     // He asks after one round, and has waited for an answer in the last one.
     base::Timer timerToAskForLobby{std::chrono::seconds(1), this, &GameLoaderController::askForLobby, 5};
+    bool areBoardsDue = false; // he has asked for a table instead
     base::Timer timerDelayToShowMessageDisconnect{
         std::chrono::seconds(1), this, &GameLoaderController::onCompleteDelayToShowMessageDisconnect, 1};
 

@@ -78,6 +78,7 @@ void Listeners::onLoadingTimeOut(base::Event& event) {
         event.stopAll();
         return controller.leaveForMenu(global.configured("CannotConnectMessage"));
     }
+    controller.onNoTable();
     controller.returnToGroup();
 }
 

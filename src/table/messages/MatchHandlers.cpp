@@ -158,6 +158,7 @@ struct ErrorHandler : Handler {
     using Handler::Handler;
     void handleMessage(const Json& content) override {
         lobby.endLoading();
+        controller.onNoTable();
         controller.returnToGroup();
         std::string message = base::text(content, Keys::ERROR_MESSAGE);
         if (controller.search.isOn()) return controller.search.tryNext(message);

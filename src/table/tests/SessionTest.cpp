@@ -308,10 +308,15 @@ TEST_F(SessionTest, WhoAsksForATableBeforeTheBoardsHaveComeKeepsIt) {
         advance(2s); // on a slow line
         controller.sendAutoJoin();
         EXPECT_THAT(sent(3), ElementsAre(testing::StartsWith("cfi "), "umb {}", "qp {}"));
+
+        // None comes: it is full, or whoever invited him has gone.
+        isBack ? say("err", {{"ec", 0}, {"msg", "Bàn đã đầy"}}) : controller.onNoTable();
+        advance(1s);
+        controller.onNoTable(); // he knows by now that there are no boards
+        advance(1s);
+        controller.sendAutoJoin();
+        EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", "qp {}"));
     }
-    controller.onNoTable(); // whoever invited him had gone
-    advance(1s);
-    EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
 }
 
 TEST_F(SessionTest, ALineThatBrokeInTheLobbyDoesNotRestThereAgain) {
