@@ -63,9 +63,9 @@ void GUIProcess::readResults(const Json& message) {
         seat.reset();
         if (user.isAlreadyBinh) {
             seat.layDown();
-            // Such a hand wins nothing, or the club counts otherwise.
-            bool isLost = user.isAvailable && user.mauBinhType == 0 && std::ranges::max(user.demChi_Arr) <= 0;
-            if (isMisarranged && isLost) seat.showName(stage::Clip::caption("misarranged"));
+            // Such a hand loses each chi, or the club counts otherwise.
+            bool hasLost = user.isAvailable && user.mauBinhType == 0 && std::ranges::max(user.demChi_Arr) < 0;
+            if (isMisarranged && hasLost) seat.showName(stage::Clip::caption("misarranged"));
         } else if (user.isAvailable) {
             if (isWhole && user.playerNo == MPlayerNo())
                 seat.open(user.chi);

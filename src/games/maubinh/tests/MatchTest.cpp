@@ -298,14 +298,14 @@ TEST_F(MauBinhMatchTest, ASpecialHandOpensAlsoWhenItsPlayerWasNotReady) {
     }
 }
 
-// But nobody who has left, nor whom the club lets win.
+// But nobody who has left, nor who ties by the club's count.
 TEST_F(MauBinhMatchTest, WhoLosesByAMisarrangedHandReadsWhy) {
     deal();
     game->userLeaveGame(444444, 4);
     const std::vector<int> bad(good.rbegin(), good.rend());
-    const std::vector<int> won{0, 0, 0, 0, 0, 0, 3, 1, -1}, lost{0, 0, 0, 0, 0, 0, -1, -1, -1};
+    const std::vector<int> tied{0, 0, 0, 0, 0, 0, 0, -1, -1}, lost{0, 0, 0, 0, 0, 0, -1, -1, -1};
     game->playMove(
-        {{"cmd", 4}, {"rs", {lost, lost, won, lost}}, {"lc", {good, bad, bad, bad}}, {"rul", {1, 1, 1, 1}}});
+        {{"cmd", 4}, {"rs", {lost, lost, tied, lost}}, {"lc", {good, bad, bad, bad}}, {"rul", {1, 1, 1, 1}}});
     for (int player : {1, 2, 3, 4}) {
         EXPECT_EQ(table.textOf("userSeat_" + std::to_string(player) + "/mauBinhText"),
                   player == 2 ? "Binh lủng" : "");
