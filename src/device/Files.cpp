@@ -140,8 +140,8 @@ void writeFile(const std::string& path, std::string bytes, base::Call<bool> done
     if (done) after(end, [=] { done(*isWritten); });
 }
 
-void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change) {
-    inOrder([=, canBeFetched = path.starts_with(cacheFolder())] {
+void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change, bool canBeFetched) {
+    inOrder([=] {
         makeFolder(fs::path(path).parent_path());
         OwnFolder folder(path);
         Bytes bytes = change(readFile(path));

@@ -27,9 +27,11 @@ std::vector<std::string> filesBelow(const std::string& folder);
 // after a power cut it may be broken, and on a full disk it isn't written.
 void writeFile(const std::string& path, std::string bytes, base::Call<bool> done = {});
 // For what mustn't be lost. `change` makes the new bytes from the old ones, or nothing when these may stay.
-// It runs on the other thread, and no second program writes to the folder meanwhile.
+// It runs on the other thread, and no second program writes to the folder meanwhile. What `canBeFetched` all
+// the same leaves the last room on a disk to the rest.
 using Bytes = std::optional<std::string>;
-void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change);
+void changeFile(const std::string& path, std::function<Bytes(const Bytes&)> change,
+                bool canBeFetched = false);
 void removeFile(const std::string& path);
 // What a program left that was ended while it wrote.
 void removeUnfinished();

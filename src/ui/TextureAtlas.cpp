@@ -68,7 +68,8 @@ bool TextureAtlas::make(const std::string& path, const std::string& text, bool a
     if (picture.isEmpty() || (!read && !isBitMapFont())) return false; // a font's may be no XML
     list = read.value_or(TextureList());
     std::string bytes = list.pack(picture, apart, 1);
-    device::changeFile(path + ".pixels", [bytes](auto&) { return bytes; });
+    device::changeFile(
+        path + ".pixels", [bytes](auto&) { return bytes; }, true);
     pixels = PixelFile::of(std::move(bytes));
     return pixels != nullptr;
 }

@@ -11,9 +11,10 @@
 #include <fstream>
 #include <future>
 #include <ifaddrs.h>
+#include <linux/capability.h>
 #include <net/if.h>
 #include <sys/file.h>
-#include <sys/fsuid.h>
+#include <sys/syscall.h>
 
 using namespace device;
 using testing::ElementsAre;
@@ -107,9 +108,15 @@ TEST_F(FilesTest, RefusesWhatIsTooLong) {
 TEST_F(FilesTest, AFolderThatAnotherUserHasClosedIsPassedOver) {
     for (auto name : {"/a/1", "/closed/2", "/z/3"}) ASSERT_TRUE(write(home + name, ""));
     std::filesystem::permissions(home + "/closed", std::filesystem::perms::none);
-    setfsuid(65534); // nobody, for root may read all
+    // Root may read all, unless he gives that up.
+    __user_cap_header_struct header{_LINUX_CAPABILITY_VERSION_3, 0};
+    __user_cap_data_struct rights[2], fewer[2];
+    syscall(SYS_capget, &header, rights);
+    std::ranges::copy(rights, fewer);
+    fewer[0].effective &= ~(1u << CAP_DAC_OVERRIDE | 1u << CAP_DAC_READ_SEARCH);
+    syscall(SYS_capset, &header, fewer);
     EXPECT_THAT(filesBelow(home), testing::UnorderedElementsAre(home + "/a/1", home + "/z/3"));
-    setfsuid(geteuid());
+    syscall(SYS_capset, &header, rights);
     std::filesystem::permissions(home + "/closed", std::filesystem::perms::owner_all);
 }
 
