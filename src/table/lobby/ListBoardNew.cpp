@@ -156,6 +156,11 @@ void ListBoardNew::drawData() {
     base::Loop::current().wantFrame();
 }
 
+void ListBoardNew::onFrame() {
+    empty->alpha = isLoading ? 0 : 1; // there may soon be some, or he will be elsewhere
+    bindRowsInSight();
+}
+
 // Half a view more than shows, so that a fast finger finds them drawn.
 void ListBoardNew::bindRowsInSight() {
     if (!stage() || rows.empty()) return;

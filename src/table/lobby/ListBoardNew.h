@@ -41,6 +41,7 @@ private:
     ListBoardNewItem* append(Room* room);
     ListBoardNewItem* rowOf(Id board) const;
     void change(Id board, const std::function<void(BoardData&)>& change);
+    void onFrame();
     void bindRowsInSight();
 
     const float height;
@@ -50,7 +51,7 @@ private:
     Ref<stage::Sprite> boardContainer = addNew<stage::Sprite>("boards");
     Ref<ui::IOSScrollArea> area;
     Ref<stage::Text> empty;
-    stage::Tick frames{this, &ListBoardNew::bindRowsInSight};
+    stage::Tick frames{this, &ListBoardNew::onFrame};
 };
 
 } // namespace table

@@ -302,6 +302,8 @@ bool Controller::onlyWatches() const {
 void Controller::onUpdateRoomData(Event& event) {
     Room* room = event.data.room;
     if (!room->IsGame() || global.joinedRoom() != room) return;
+    // He has left it, but the club hasn't heard that he is on his way to the lobby.
+    if (host.isLobby() && onlyWatches() && room->getId() == shownTable) return joinLobby();
     if (!host.isGame() || onlyWatches()) {
         client.enter(room);
         return onJoinRoom(event);
@@ -469,9 +471,7 @@ bool Controller::isEarly(const std::string& code) const {
     constexpr std::string_view ofTables[]{Codes::PLAY_MOVE, Codes::GAME_DATA,   Codes::RECONNECT,
                                           Codes::END_MATCH, Codes::DEALER_USER, Codes::RESPONSE_START_GAME};
     if (std::ranges::find(ofTables, code) == std::end(ofTables)) return false;
-    Room* mine = global.joinedRoom();
-    if (!mine || !mine->IsGame()) return true;
-    return isMatchOld && code == Codes::GAME_DATA && global.MyInfo().isPlaying();
+    return !client.ownTable() || (isMatchOld && code == Codes::GAME_DATA && global.MyInfo().isPlaying());
 }
 
 } // namespace table

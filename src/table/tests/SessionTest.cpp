@@ -405,6 +405,29 @@ TEST_F(SessionTest, ATableThatHeGotWhileHisLineWasAwayOpens) {
     EXPECT_EQ(sent(3).back(), R"(50 {"gr":"B"})");
 }
 
+// Who has given his seat up before goes on to the lobby.
+TEST_F(SessionTest, WhoseWayToTheLobbyGotLostHasHisSeatAgain) {
+    logIn();
+    joinLobby();
+    for (int seat : {1, -1}) {
+        joinTable();
+        host->raise(HeaderEvent(HeaderEvent::GO_BACK_TO_PHONGCHO));
+        EXPECT_TRUE(host->isLobby());
+        sent(1);
+        comeBack(true);
+        host->taken();
+        say("recodt", Json::object());
+        system(53, {{"r", {5, "ban 5", "A", true, false, false, 2, 4, {{"bc", 0, 500}}, 0, 10, 7}},
+                    {"ul", {{7, "7", 0, seat, Json::array()}, {8, "8", 0, 2, Json::array()}}}});
+        EXPECT_EQ(host->isLobby(), seat < 0);
+        if (seat < 0) {
+            EXPECT_THAT(sent(1), ElementsAre(R"(50 {"gr":"A"})"));
+        } else {
+            EXPECT_THAT(host->taken(), ElementsAre("seats", "key recodt"));
+        }
+    }
+}
+
 // A server tells how the match stands before or after the seat that is gone, or not at all.
 TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
     logIn();
