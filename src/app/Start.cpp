@@ -143,8 +143,9 @@ void Start::onLoadWebConfigError() {
     again.period = std::min<base::Time>(again.period * 2, 1min); // many may be waiting for the club
     if (isLoadedConfig || isAsking()) return;
     if (player.loginInfo) return askToTryAgain();
-    bool hasClub = !shell::Settings::text("configServer").empty();
-    offerOfflinePlay(!hasClub ? "noClub" : device::isConnected() ? "noServer" : "noNetwork");
+    offerOfflinePlay(!shell::Settings::hasClub() ? "noClub"
+                     : device::isConnected()     ? "noServer"
+                                                 : "noNetwork");
 }
 
 void Start::stopTrying() {

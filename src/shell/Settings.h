@@ -15,6 +15,7 @@ public:
     static void load(const std::string& file = "");
     static std::string text(std::string_view name);
     static bool flag(std::string_view name);
+    static bool hasClub() { return !text("configServer").empty(); } // or there is only offline play
 
     // A packaged configuration, with {name} filled by the setting of that name.
     static Json packaged(const std::string& file);
