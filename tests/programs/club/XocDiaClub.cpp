@@ -91,8 +91,9 @@ void XocDiaClub::hand(Person& dealer) {
 void XocDiaClub::changeDealer() {
     if (owner && dealt >= (owner->isGuest ? 1 : 2)) {
         auto all = people();
-        auto next = std::ranges::find_if(
-            all, [this](Person* each) { return each->isHere() && each->isGuest != owner->isGuest; });
+        auto next = std::ranges::find_if(all, [this](Person* each) {
+            return each->isHere() && each->isGuest != owner->isGuest && each->account.coin > 0;
+        });
         if (next != all.end()) hand(**next);
     }
     if (owner && !owner->isGuest) hall.pay(*owner, std::max(2e7 - owner->account.coin, 0.0));
