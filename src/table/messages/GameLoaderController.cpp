@@ -104,8 +104,8 @@ void Controller::needNoBoards() {
 }
 
 void Controller::expectTable() {
-    if (timerToAskForLobby.isRunning()) {
-        onSubscribeLobby(); // he has the boards that he knows
+    if (!host.lobbyScreen().hasBoards()) {
+        onSubscribeLobby(); // he has those that he knows
         areBoardsDue = true;
     }
     host.lobbyScreen().showLoading();
@@ -238,6 +238,7 @@ void Controller::onJoinRoom(Event& event) {
         people.forgetSeat();
         host.globalComponents().hideStartQuestion();
         if (global.game().kind != session::Game::doors) {
+            shownTable = 0;
             sendUpdateMaxBet();
             host.goToLobbyScreen();
             host.lobbyScreen().updateCompMenuListRoom(room);
@@ -471,7 +472,9 @@ bool Controller::isEarly(const std::string& code) const {
     constexpr std::string_view ofTables[]{Codes::PLAY_MOVE, Codes::GAME_DATA,   Codes::RECONNECT,
                                           Codes::END_MATCH, Codes::DEALER_USER, Codes::RESPONSE_START_GAME};
     if (std::ranges::find(ofTables, code) == std::end(ofTables)) return false;
-    return !client.ownTable() || (isMatchOld && code == Codes::GAME_DATA && global.MyInfo().isPlaying());
+    Room* mine = global.joinedRoom();
+    if (!mine || !mine->IsGame() || host.isLobby()) return true;
+    return isMatchOld && code == Codes::GAME_DATA && global.MyInfo().isPlaying();
 }
 
 } // namespace table

@@ -243,6 +243,24 @@ TEST_F(LobbyTest, WhoIsRefusedWithoutAWordReadsThatHeIsntLetIn) {
     EXPECT_EQ(textOf("CompoNotify/txt_Notify"), stage::Clip::caption("not-let-in"));
 }
 
+TEST_F(LobbyTest, WhoGetsNoTableBeforeTheBoardsHaveComeStillNeedsThem) {
+    club::GameServer server;
+    server.onMessage = [](auto&) {};
+    TableHost::signIn(server.key());
+    until([&] { return server.received.size() == 2; });
+    client.receive({0, 1, {{"id", member}, {"un", "1001"}, {"zn", "ZVoro"}, {"ep", 0}}}, server.key());
+    client.receive({0, 4, {{"r", {1, "b", "b", false, false, false, 1, 500}}}});
+    for (bool isHeard : {true, false}) {
+        say("iv", {{"uid", 8}, {"nn", "Bé"}, {"bc", 500}, {"to", 20}, {"pos", 2}});
+        press("compoReceiveInviteJoinBoard/btnAgree");
+        if (isHeard) say("umb", Json::object());
+        advance(1s);
+        EXPECT_EQ(host->find("listBoard/empty")->alpha, 0); // he waits for a table
+        advance(isHeard ? 4s : 21s);
+        until([&] { return server.received.back().requestId == 50; });
+    }
+}
+
 TEST_F(LobbyTest, WhoseGroupDoesntAnswerComesBackToHisOwn) {
     signIn();
     host->raise(LoadNewRoomEvent(LoadNewRoomEvent::LOAD, {.RoomName = "a", .ServerIP = "127.0.0.1:1"}));

@@ -312,7 +312,7 @@ TEST_F(SessionTest, WhoAsksForATableBeforeTheBoardsHaveComeKeepsIt) {
         // None comes: it is full, or whoever invited him has gone.
         isBack ? say("err", {{"ec", 0}, {"msg", "Bàn đã đầy"}}) : controller.onNoTable();
         advance(1s);
-        controller.onNoTable(); // he knows by now that there are no boards
+        controller.onNoTable(); // once is enough
         advance(1s);
         controller.sendAutoJoin();
         EXPECT_THAT(sent(2), ElementsAre(R"(50 {"gr":"A"})", "qp {}"));
