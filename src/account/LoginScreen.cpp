@@ -3,6 +3,7 @@
 #include "session/Events.h"
 #include "shell/LanguageManager.h"
 #include "shell/MAnalytics.h"
+#include "shell/Settings.h"
 #include "stage/Input.h"
 #include "stage/Motion.h"
 #include "stage/Stage.h"
@@ -105,7 +106,12 @@ void LoginScreen::buildLoginPanel() {
     sendOnReturn({txtNickName, txtPassword}, {this, &LoginScreen::handleLogin});
     pulse = pulseOf(containerLogin->button("login_btn", {this, &LoginScreen::handleLogin}));
     containerLogin->button("btnQuenMatKhau", {this, [this] { turnTo(quenMatKhauScreen); }});
-    containerLogin->button("register_btn", {this, [this] { turnTo(containerRegister); }});
+    containerLogin->button("register_btn", {this, &LoginScreen::openRegister});
+}
+
+void LoginScreen::openRegister() {
+    if (!shell::Settings::hasClub()) return host.say(stage::Clip::caption("no-club"));
+    turnTo(containerRegister);
 }
 
 void LoginScreen::show() {

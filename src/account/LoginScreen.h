@@ -27,6 +27,7 @@ private:
     void closeForm();
     void setDefaultValue();
     void handleLogin();
+    void openRegister();
     void moveEmblem();
     void rest(); // under a page
 
