@@ -65,7 +65,10 @@ void GUIProcess::readResults(const Json& message) {
             seat.layDown();
             // Such a hand loses each chi, or the club counts otherwise.
             bool hasLost = user.isAvailable && user.mauBinhType == 0 && std::ranges::max(user.demChi_Arr) < 0;
-            if (isMisarranged && hasLost) seat.showName(stage::Clip::caption("misarranged"));
+            // "Done" refuses such a hand: he himself just wasn't ready in time.
+            if (isMisarranged && hasLost)
+                seat.showName(user.playerNo == MPlayerNo() ? gameMovie.text("ChuaBinh")
+                                                           : stage::Clip::caption("misarranged"));
         } else if (user.isAvailable) {
             if (isWhole && user.playerNo == MPlayerNo())
                 seat.open(user.chi);

@@ -298,17 +298,20 @@ TEST_F(MauBinhMatchTest, ASpecialHandOpensAlsoWhenItsPlayerWasNotReady) {
     }
 }
 
-// But nobody who has left, nor who ties by the club's count.
+// But nobody who has left, nor who ties by the club's count. He himself just wasn't ready in time.
 TEST_F(MauBinhMatchTest, WhoLosesByAMisarrangedHandReadsWhy) {
-    deal();
-    game->userLeaveGame(444444, 4);
     const std::vector<int> bad(good.rbegin(), good.rend());
     const std::vector<int> tied{0, 0, 0, 0, 0, 0, 0, -1, -1}, lost{0, 0, 0, 0, 0, 0, -1, -1, -1};
-    game->playMove(
-        {{"cmd", 4}, {"rs", {lost, lost, tied, lost}}, {"lc", {good, bad, bad, bad}}, {"rul", {1, 1, 1, 1}}});
-    for (int player : {1, 2, 3, 4}) {
-        EXPECT_EQ(table.textOf("userSeat_" + std::to_string(player) + "/mauBinhText"),
-                  player == 2 ? "Binh lủng" : "");
+    for (auto& own : {good, bad}) {
+        deal();
+        game->userLeaveGame(444444, 4);
+        game->playMove({{"cmd", 4},
+                        {"rs", {lost, lost, tied, lost}},
+                        {"lc", {own, bad, bad, bad}},
+                        {"rul", {1, 1, 1, 1}}});
+        const char* words[]{own == bad ? "Chưa binh" : "", "Binh lủng", "", ""};
+        for (int i = 0; i < 4; ++i)
+            EXPECT_EQ(table.textOf("userSeat_" + std::to_string(i + 1) + "/mauBinhText"), words[i]) << i;
     }
 }
 
