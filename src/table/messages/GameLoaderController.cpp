@@ -312,7 +312,10 @@ void Controller::onUpdateRoomData(Event& event) {
     showMatchId(room);
     if (RoomInfo info(room); !info.isDefault() && info.oKhoa() >= 0) showLock(info.oKhoa() == 1);
     // Others may have come and gone as well. Between two matches nothing else tells so.
-    if (std::exchange(areSeatsOld, false)) host.gameScreen().updatePosition(room, false);
+    if (std::exchange(areSeatsOld, false)) {
+        host.gameScreen().updatePosition(room, false);
+        people.hearOfSeat();
+    }
     // Whoever has sat down meanwhile, and plays, had no place for his cards.
     if (auto match = std::exchange(matchBeforeSeats, std::nullopt); match && global.isPlaying())
         handlers.handle(Codes::RECONNECT, *match);

@@ -472,6 +472,17 @@ TEST_F(SessionTest, WhoLosesHisSeatWithoutALineSeesTheTableAsItIs) {
     EXPECT_THAT(host->taken(), ElementsAre("key recodt", "seats", why));
 }
 
+TEST_F(SessionTest, WhoSatDownAsHisLineBrokeIsToldWhyHeLosesHisSeat) {
+    logIn();
+    joinLobby();
+    joinTable(-1);
+    comeBack(true);
+    system(53, {{"r", {5, "ban 5", "A", true, false, false, 2, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+                {"ul", {{7, "7", 0, 1, {{"c", 0, 400}}}, {8, "8", 0, 2, Json::array()}}}});
+    system(18, {{"r", 5}, {"id", 7}, {"p", 1}});
+    EXPECT_THAT(host->taken(), Contains("missing coins: Nạp thêm"));
+}
+
 // Some servers only say that he has been stood up.
 TEST_F(SessionTest, WhoIsOnlyToldThatHeHasNoSeatSeesTheTableAsItIs) {
     logIn();
