@@ -104,6 +104,7 @@ void Controller::needNoBoards() {
 }
 
 void Controller::expectTable() {
+    forgetNews();
     if (!host.lobbyScreen().hasBoards()) {
         onSubscribeLobby(); // he has those that he knows
         areBoardsDue = true;

@@ -28,6 +28,8 @@ public:
         return client.isConnected(global.socketKey) && !isSignedIn && serverBefore.empty();
     }
     BoardSearch search{*this};
+    // Before he asks for a table: a late deal of his last one would keep him from dealing there.
+    void forgetNews() { early.clear(); }
     // From the lobby he asks for a table. Whoever asked for the lobby after that would lose it again.
     void expectTable();
     // None will come. If he asked before the boards had come, he still needs those.

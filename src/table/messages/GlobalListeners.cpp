@@ -85,6 +85,7 @@ void Listeners::onLoadingTimeOut(base::Event& event) {
 void Listeners::onViewerJoinBoard(JoinBoardEvent& event) {
     auto& board = event.data;
     bool mayJoin = global.isMaintaining();
+    controller.forgetNews();
     if (mayJoin && !board.isLock) return controller.joinRoom(board.boardID);
     host.lobbyScreen().endLoading();
     if (!mayJoin) return;
@@ -125,6 +126,7 @@ void Listeners::onChoiNgay() {
     if (global.MyInfo().coin() < global.minBet * std::max(1.0, global.getBetCondition()))
         return notice(global.configured("RequrireNapGold"));
     notice(global.configured("AutoJoinMessage"));
+    controller.forgetNews();
     controller.sendAutoJoin();
 }
 

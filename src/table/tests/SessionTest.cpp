@@ -655,6 +655,27 @@ TEST_F(SessionTest, WhatADeadLineToldOfATableIsNotForTheNextOne) {
     }
 }
 
+// A server may still tell of it when he is in the lobby. What comes after his wish is of the new one.
+TEST_F(SessionTest, ALateDealOfTheLastTableIsNotForTheNextOne) {
+    logIn();
+    const std::function<void()> wishes[]{
+        [&] { host->raise(HeaderEvent(HeaderEvent::CHOI_NGAY)); },
+        [&] { host->raise(JoinBoardEvent(JoinBoardEvent::VIEWER_JOIN_BOARD, {.boardID = 5})); },
+        [&] {
+            host->raise(MenuInviteEvent(MenuInviteEvent::INVITE_DIALOG, {.setup = {500}, .creates = true}));
+        }};
+    for (auto& wish : wishes) {
+        joinLobby();
+        say("pm", {{"cmd", 0}});
+        wish();
+        say("gd", Json::object());
+        host->taken();
+        system(4, {{"r", {5, "ban 5", "A", true, false, false, 0, 4, {{"bc", 0, 500}}, 0, 10, 8}},
+                   {"ul", {{7, "7", 0, -1, Json::array()}}}});
+        EXPECT_THAT(host->taken(), ElementsAre("seats", "watches"));
+    }
+}
+
 // The match ends between the word on how it stands and the one that he is there, or only watches now.
 TEST_F(SessionTest, AMatchThatEndsAsHeComesDoesntRunOn) {
     logIn();
