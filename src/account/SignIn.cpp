@@ -53,9 +53,7 @@ void SignIn::ask(std::string_view name, std::vector<std::string> values, base::C
 
 // Some clubs refuse a wrong password by the status of a page.
 void SignIn::onNoAnswer(const std::string& error) {
-    if (error.starts_with("HTTP 4")) return refuse("");
-    refuse(shell::Settings::hasClub() ? shell::TextContentConstants::CANNOT_LOAD_WS
-                                      : stage::Clip::caption("no-club"));
+    refuse(error.starts_with("HTTP 4") ? "" : shell::TextContentConstants::CANNOT_LOAD_WS);
 }
 
 void SignIn::login(const Known& known, base::Call<const Json&, const Known&> onAnswer) {

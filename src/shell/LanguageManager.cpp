@@ -2,6 +2,8 @@
 #include "base/Package.h"
 #include "device/Device.h"
 #include "device/Files.h"
+#include "shell/Settings.h"
+#include "stage/Clip.h"
 
 namespace shell {
 
@@ -27,6 +29,7 @@ void TextContentConstants::updateValueWithLanguage(const Json& texts) {
         if (!found.empty()) text = found;
     };
     take(CANNOT_LOAD_WS, "msgCANNOT_LOAD_WS");
+    if (!Settings::hasClub()) CANNOT_LOAD_WS = stage::Clip::caption("no-club");
     take(SIGN_OUT, "msgSIGN_OUT");
     take(HOT_LINE_MESSAGE, "msgHOT_LINE_MESSAGE");
     take(CHECK_CONNECTION, "msgCHECK_CONNECTION");
