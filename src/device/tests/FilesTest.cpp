@@ -30,7 +30,11 @@ protected:
         setHome(home);
         Store::reopen();
     }
-    ~FilesTest() override { setHome(""); }
+    ~FilesTest() override {
+        device::waitForDisk();
+        std::filesystem::remove_all(home); // what root leaves nobody else can remove
+        setHome("");
+    }
     bool write(const std::string& path, const std::string& bytes) {
         std::optional<bool> isWritten;
         writeFile(path, bytes, [&](bool is) { isWritten = is; });
