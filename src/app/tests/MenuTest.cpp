@@ -71,7 +71,7 @@ TEST_F(MenuTest, ALockedGameLooksSoAndSaysWhenItOpens) {
 
 TEST_F(MenuTest, WhoSignsInFindsHisOwnMenuAtOnce) {
     enter();
-    EXPECT_TRUE(shows("mailbox/newmessage")); // unread letters
+    until([&] { return shows("mailbox/newmessage"); }); // unread letters
     press("BtnGameBai");
     for (auto [name, isOffline] : {std::pair{"giao", true}, {"an", false}}) {
         root->logOut();

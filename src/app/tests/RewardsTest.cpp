@@ -270,6 +270,7 @@ TEST_F(RewardsTest, NewPointsStillComeInAnotherLanguage) {
         chooseLanguage("en");
         if (isLate) go.set_value(); // while the splash stands
         untilInMenu("compoVipPointUp");
+        settle(); // or what is still asked counts as the next start's
     }
 }
 

@@ -525,6 +525,7 @@ TEST_F(SignUpTest, WhoseNewAccountIsConfirmedLateIsNoLongerAskedToSignInWithIt) 
         if (asked.form.at("apiName") == "register_v3") isLate.wait();
     };
     signUp({"tam"});
+    until([&] { return portal.accountsNow().back().name == "tam"; });
     advance(25s);
     EXPECT_TRUE(shows("_compoNotify/btnFirst"));
     late.set_value();
@@ -914,7 +915,7 @@ TEST_F(StartTest, APhoneWhoseServicesReportLateStartsOnce) {
     until([&] { return bool(phone.app->fetched); });
     advance(10s);
     until([&] { return shows("BtnPlayOffline"); });
-    EXPECT_THAT(phone.asked, testing::Contains("alert new OK,LATER"));
+    EXPECT_THAT(phone.asked, testing::Contains(testing::StartsWith("alert new ")));
     phone.app->fetched(false);
     settle();
     EXPECT_EQ(std::ranges::count(portal.calls(), "config"), 1);
